@@ -8,7 +8,7 @@
 using engine::Data;
 
 void OpenTemplate(const std::string& path, const Data& data) {
-    engine::ResetStatics();     // another measurement may have read an index of its own
+    engine::ResetStatics();     // another measurement may have opened other content
     const std::string folder = engine::JoinPath(engine::DataFolder(), "measured_content");
     const std::string bundle = "basegame_assets_resources", asset = "Assets/Resource/" + path + ".prefab";
     engine::BundleWriter writer;

@@ -4,5 +4,5 @@
 
 #include <string>
 
-/// Content of a game that has only this template, below the base game's resources.
+/// Makes and opens game content that has only this template. `path` is below the base game's resources.
 void OpenTemplate(const std::string& path, const engine::Data& data);

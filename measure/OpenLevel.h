@@ -5,6 +5,7 @@
 
 #include <string_view>
 
-/// The game itself without drawing, in a level as it is wished, at the beginning of its second block. False when it does not get there.
+/// Starts the game itself without drawing, and plays a level up to its second block. `skills` are as for `./run --skills`. Returns
+/// false if the level does not get there.
 bool OpenLevel(std::string_view path, Vask::LevelWishes wishes, std::string_view skills = "none");
 void CloseLevel();

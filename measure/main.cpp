@@ -20,7 +20,7 @@ public:
         const Run* fastest = nullptr;
         for (const Run& run : runs) {
             if (run.run_type != Run::RT_Iteration) continue;
-            if (run.real_accumulated_time == 0) hasFailed = true;       // an error, whose own field differs between versions
+            if (run.real_accumulated_time == 0) hasFailed = true;       // it has failed; versions of the library differ in how they say so
             if (!fastest || Seconds(run) < Seconds(*fastest)) fastest = &run;
         }
         if (fastest) shown.push_back(*fastest);

@@ -96,7 +96,7 @@ void load_full_game(benchmark::State& state) {
     }
 }
 
-/// Only what stands in the file, without records.
+/// Only reads the file, and makes no records of it.
 void load_full_game_reference(benchmark::State& state) {
     for (auto _ : state) {
         std::unique_ptr<engine::BundleFile> file = engine::BundleFile::OpenBytes(FullGame(), "game");

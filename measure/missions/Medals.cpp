@@ -23,7 +23,7 @@ void KeepTheTakeOff(LevelData& level) {
     level.blocks[1].delayToNext = 600;
 }
 
-// In the upper half, so that none reaches the player while the clock runs.
+// The medals start in the upper half, so that none reaches the player during the measurement.
 void SinkMedals(benchmark::State& state, int count) {
     const LogCapture quiet;
     if (!OpenLevel("Assets/Resource/Database/LevelData/LEVEL_ALLIES_01_01.asset", {.level = {}, .changeLevel = &KeepTheTakeOff}))

@@ -46,7 +46,7 @@ void AddRecord(T& record) {
     Database::Add(engine::ClassOfType(typeid(T)), list);
 }
 
-/// Round and round, in parts of the battle area.
+/// A flight path that goes round and round. Lengths are parts of the battle area.
 FlightPoint Circle(Vec2 center, float radius) {
     constexpr int samples = 60;
     FlightPoint point;

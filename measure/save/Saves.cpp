@@ -38,7 +38,7 @@ void copy_profile(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(FullProfile().Copy());
 }
 
-/// What its thread does.
+/// The work of the thread that writes the save.
 void write_profile(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(ToSaveText(FullProfile()));
 }

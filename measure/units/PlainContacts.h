@@ -3,7 +3,7 @@
 #include "units/contacts/Collider.h"
 #include "units/contacts/ContactFinder.h"
 
-/// Who touches whom, found by trying every pair: what the game's own search has to equal, and to beat.
+/// Finds who touches whom by trying every pair. The game's own search has to find the same, and faster.
 class PlainContacts {
 public:
     using Contact = std::pair<Vask::Collider*, Vask::Collider*>;
@@ -35,7 +35,7 @@ public:
 
 private:
     static constexpr std::size_t sides = 5, types = 8;
-    // PLAYER, AIRCRAFT, GROUND, PROJECTILE, BOMB, SENSOR_PLAYER, SPECIAL, SKILLOBJECT
+    // Which types can touch. Rows and columns are PLAYER, AIRCRAFT, GROUND, PROJECTILE, BOMB, SENSOR_PLAYER, SPECIAL, SKILLOBJECT
     static constexpr bool table[types][types] = {
         {0, 1, 0, 1, 0, 1, 0, 0}, {1, 1, 0, 1, 0, 0, 0, 1}, {0, 0, 0, 1, 1, 0, 0, 1}, {1, 1, 1, 0, 0, 0, 0, 0},
         {0, 0, 1, 0, 0, 0, 0, 0}, {1, 0, 0, 0, 0, 0, 0, 0}, {0, 0, 0, 0, 0, 0, 1, 0}, {0, 1, 1, 0, 0, 0, 0, 0}};

@@ -46,7 +46,7 @@ Balloon* MakeBalloon(FACTION faction, Vec2 position) {
     return balloon;
 }
 
-/// How many are fired in this frame, so that the second has its thousand.
+/// How many shots are fired in this frame, to make a thousand in a second.
 int FiredIn(int frame) { return (frame + 1) * shotsPerSecond / 60 - frame * shotsPerSecond / 60; }
 
 void shots(benchmark::State& state) {

@@ -44,7 +44,7 @@ int CountDrawCalls(const DrawList& picture) {
 
 void battle_picture(benchmark::State& state) {
     Frame::Reset();
-    ResetStatics();             // another measurement may have read an index of its own
+    ResetStatics();             // another measurement may have opened other content
     SetContentFolder("build/release/content");
     auto* bundles = SceneObject::Make("Content")->Add<Vask::AssetBundleManager>();
     bundles->LoadResourceBundles();

@@ -8,8 +8,8 @@ class MixerGroup;
 
 namespace Vask {
 
-/// For objects whose bundle brings mixer groups of its own: what sounds at it and below it goes through the game's groups
-/// of the same names instead.
+/// For objects whose bundle brings copies of the mixer groups: sends all sounds of the object and its children through
+/// the game's own groups of the same names.
 class AudioMixerGroupSwapper : public Component {
 public:
     void ChangeMixerChannel() const;

@@ -6,7 +6,7 @@
 
 namespace Vask {
 
-/// Gives the making of sound groups the share of a frame that all loading has.
+/// Limits how long the making of sound groups may take in one frame, just as for all other loading.
 class DSGTimeLimiter final : public engine::SoundBankLimiter {
 public:
     bool LimitReached() const override { return limiter.LimitReached(); }

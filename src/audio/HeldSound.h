@@ -6,7 +6,7 @@ namespace Vask {
 
 class SoundInstance;
 
-/// A sound, for whoever wants to end it. It reads as none once it has ended, or plays its end.
+/// Holds a sound for somebody who will want to end it. Reads as null once the sound has ended, or plays its end.
 class HeldSound {
 public:
     HeldSound() = default;
@@ -17,9 +17,9 @@ public:
     explicit operator bool() const { return Get(); }
     SoundInstance* operator->() const { return Get(); }
     bool IsPlaying() const;
-    // Both forget it.
+    // After these, it holds no sound.
     void StopNow();
-    /// Its loop ends, and what follows that is heard at this place. A hard cut leaves the loop no time to fade.
+    /// Ends the loop, and plays the sound's end at `place`. Without an end, the loop fades in 1 s, or in 0.1 s with a hard cut.
     void End(SceneObject* place, bool hardCut = false);
 
 private:

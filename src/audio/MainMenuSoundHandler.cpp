@@ -31,7 +31,7 @@ void MainMenuSoundHandler::OnCreate() {
     Ref sounds = SoundFxHandler::Instance();
     if (!sounds) return;
     Start(sounds->LoadSoundGroup(SoundGroup::MENU, true));
-    Start(sounds->LoadPlaylists(true));     // there already, unless the run began with a level
+    Start(sounds->LoadPlaylists(true));     // does nothing unless the run began with a level
 }
 
 // ---- music
@@ -105,7 +105,7 @@ void MainMenuSoundHandler::Play(const char* playlist, const char* next, float fa
     music->CrossfadeTo(playlist, fadeTime);
 }
 
-// A loop comes round by itself.
+// A playlist that is to follow itself repeats anyway.
 void MainMenuSoundHandler::StartNextLoopIteration(const std::string&) {
     if (music->PlaylistName() != nextPlaylist) music->Start(nextPlaylist);
 }

@@ -21,30 +21,30 @@ public:
     Ref<MenuMusicSwapper> menuMusicSwapper;         // without one both sides have the same music
 
     // ---- music
-    /// When the player leaves the splash. With a delay all is silent for half a second first.
+    /// Called when the player leaves the splash. With a delay, all is silent for half a second first.
     void StartMainMenuTheme(bool withDelay = false);
-    /// On the way to a menu it begins without an intro.
+    /// Starts the music of the loading screen. On the way to a menu it has no intro.
     void StartLoadingLoop(bool skipIntro);
     void EndLoadingLoop(float fadeTime, bool startMenuTheme);
     void StartMainMenuLoop(float fadeTime);
-    /// Once a fanfare or the last notes of a level are over.
+    /// Starts the menu's music after some seconds, when a fanfare or the last notes of a level are over.
     void StartMainMenuLoopAfter(float seconds);
-    /// Also what was about to begin.
+    /// Stops the music, and any that was about to start.
     void StopAll();
-    /// The side's fanfare, and under its end the side's music.
+    /// Plays the side's fanfare, and starts its menu music before that ends.
     void CampaignChanged(CampaignFaction faction);
 
-    // ---- sounds. They need no handler, so that a level that was opened directly has them too.
-    /// The focus moves. Silent while something loads.
+    // ---- sounds. They are static, because there is no handler in a level that was opened directly.
+    /// Called when the focus moves. Silent while something loads.
     static void PlayButton();
     static void PlayButtonConfirm();
     static void PlayButtonBack();
-    // Variations count from 0 and come round.
+    // Variations count from 0 and start again after the last.
     static void PlaySwoosh(int variation);
     static void PlayMenuSelect(int variation);
     static void PlaySelectDeny();
     static void PlayUnlockSkill();
-    /// Whatever is locked.
+    /// For everything that is locked, not only skills.
     static void PlayUnlockSkillDeny();
     static void PlayUnlockSkillNoMoney();
     static void PlayResetSkill();
@@ -58,7 +58,7 @@ public:
     // ---- samples for the volume sliders. None begins while the last of its kind still plays.
     static void PlaySfxExample() { PlayExample(SoundExampleType::SFX); }
     static void PlayVocalsExample() { PlayExample(SoundExampleType::VOICES); }
-    /// One kind again and again.
+    /// Repeats SFX or VOICES until StopExampleLoop.
     void StartExampleLoop(SoundExampleType type);
     void StopExampleLoop(SoundExampleType type);
 

@@ -22,10 +22,10 @@ public:
 
     std::vector<MenuClipInformation> menuClips;
 
-    /// It counts from the next start of each song.
+    /// Gives all songs the original music (that of the allies) or that of the axis. It is heard from the next start of each song on.
     void SwitchClips(bool original, bool allowAlternative);
 
-    /// The playlists outlive it.
+    /// The playlists outlive this component, so they get the original music back.
     void OnTeardown() override { SwitchClips(true, false); }
 };
 

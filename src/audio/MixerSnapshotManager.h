@@ -12,14 +12,14 @@ class MixerSnapshot;
 
 namespace Vask {
 
-/// Moves the mixer with the situation of the game.
+/// Changes the mixer's settings with the situation of the game: play, pause, stealth and so on.
 class MixerSnapshotManager : public Singleton<MixerSnapshotManager> {
 public:
     struct Situation {
         SnapshotType type = SnapshotType::GAMEPLAY;
         Ref<engine::MixerSnapshot> snapshot;
         float transitionTime = 0.5f;        // seconds
-        float preMasterSFX = 0;             // decibels of all sound effects
+        float preMasterSFX = 0;             // volume of all sound effects, in decibels
     };
 
     Ref<engine::AudioMixer> mixer;
@@ -28,12 +28,12 @@ public:
     SnapshotType currentSnapshotType = SnapshotType::GAMEPLAY;
     SnapshotType unpausedSnapshotType = SnapshotType::GAMEPLAY;      // the last one other than PAUSE, which comes back after it
 
-    /// False when it stays as it is. STEALTH and SLOW_DOWN follow only upon GAMEPLAY.
+    /// Returns false if nothing changes. STEALTH and SLOW_DOWN can only follow GAMEPLAY.
     bool ChangeMixerSnapshot(SnapshotType newSnapshotType);
-    /// Decibels of all sound effects. A fade of theirs arrives at once.
+    /// Sets the volume of all sound effects, in decibels. A running fade of the battle's sounds jumps to its end.
     void ResetPreMasterSFX(float newVolume);
 
-    /// Of everything that is heard.
+    /// Changes the pitch of everything that is heard.
     void ChangeMasterPitch(float newValue);
     void ResetMasterPitch() { ChangeMasterPitch(basePitch); }
 

@@ -8,13 +8,13 @@ namespace Vask {
 
 enum class SoundFxLabel : std::int32_t;
 
-/// Makes itself heard when it appears, and felt if it wants to.
+/// Plays a sound when its object appears, and lets pads vibrate if wanted.
 class PlaySfxOnAwake : public Component {
 public:
     SoundFxLabel soundFx{};
-    Ref<SceneObject> soundAnchor;           // none: this object
+    Ref<SceneObject> soundAnchor;           // null: this object
     bool playVibration = false;
-    std::string levelVibrationName;         // of the vibrations for levels in the global data
+    std::string levelVibrationName;         // one of the vibrations for levels in the global data
 
     void OnCreate() override;
 };

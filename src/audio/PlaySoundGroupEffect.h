@@ -7,11 +7,11 @@
 
 namespace Vask {
 
-/// Lets clips play a sound group that has no label.
+/// Lets animation clips play a sound group that has no label.
 class PlaySoundGroupEffect : public Component {
 public:
     std::string soundEffectGroup;
-    engine::PlayedSound soundeffect;        // the last one
+    engine::PlayedSound soundeffect;        // the last one played
 
     void PlaySound3DFollow();
 };

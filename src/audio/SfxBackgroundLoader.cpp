@@ -11,7 +11,7 @@ using engine::AudioClip;
 
 FIELDS(SfxBackgroundLoader, Component)
 
-// What cannot be loaded is done with.
+// A clip that cannot be loaded counts as done.
 static bool IsDone(const Ref<AudioClip>& clip) {
     return !clip || clip->State() == AudioClip::LoadState::Loaded || clip->State() == AudioClip::LoadState::Failed;
 }

@@ -10,13 +10,13 @@ class AudioClip;
 
 namespace Vask {
 
-/// Gets the sounds of all sources below it ready to be heard.
+/// Loads the clips of all audio sources on its object and below.
 class SfxBackgroundLoader : public Component {
 public:
     bool AllClipsLoaded = false;
     float Progress = 0;             // 0 to 1
 
-    /// Gives the number of sources.
+    /// Starts to load, and returns the number of sources.
     int StartCounting();
 
 private:

@@ -126,7 +126,7 @@ void SnippetsHandler::CheckForSwitch() {
     if (timeTillSnippetStart >= timeToSwitch) readyToStartNewSnippet = true;
 }
 
-// Not what either player had last, as far as the pool allows. The first clip comes back as soon as it may.
+// Avoids the clips that the two sources had last, if the pool has enough. The first clip comes back as soon as it may.
 int SnippetsHandler::ChooseNext() const {
     const int count = int(currentSnippetList.size());
     if (playInOrder) return (previousSnippetIndex + 1) % count;
@@ -148,7 +148,7 @@ void SnippetsHandler::StopNow(bool stopAlsoInterruptPlayer, bool stopCoroutines,
     if (stopAlsoInterruptPlayer && interruptPlayer) interruptPlayer->Stop();
     if (stopCoroutines) {
         StopAll();
-        volumeFaderDelayedTransition = 1;       // of a fade that will not end now
+        volumeFaderDelayedTransition = 1;       // otherwise a fade that was cut off would leave the music quiet
     }
     if (!removeSnippets) return;
     currentSnippetList.clear();
@@ -178,7 +178,7 @@ void SnippetsHandler::ChangeGeneralVolume(float targetVolume, float fadingSecond
     else if (mixer) mixer->Get("EventSnippetVolume_1", previousMixerVolume);
 }
 
-// It stands still while there is no music.
+// A fade stands still while there is no music.
 void SnippetsHandler::UpdateGeneralVolume(float step) {
     const bool playsPlaylist = snippetPlaylistController && snippetPlaylistController->CurrentState() != engine::PlaylistController::State::Stopped;
     if (generalVolumeFadingDuration <= 0 || (state != CROSSFADERSTATE::PLAY && !playsPlaylist)) return;

@@ -21,8 +21,8 @@ namespace Vask {
 class LevelData;
 struct SnippetPoolData;
 
-/// Plays the music of a level, made of short clips while it plays. Two players take turns: each clip begins while the one
-/// before rings on. A third one plays what comes between. It stays from level to level.
+/// Plays the music of a level, which is put together from short clips as it goes on. Two audio sources take turns: each clip begins
+/// while the one before rings out. A third source plays intros, outros and what covers a change. The object outlives levels.
 class SnippetsHandler : public Singleton<SnippetsHandler> {
 public:
     using Snippets = std::vector<Ref<engine::AudioClip>>;
@@ -40,15 +40,16 @@ public:
 
     Routine InitializeAsync(Ref<LevelData> levelData);
 
-    // ---- pools. A new one counts from the next clip on.
+    // ---- pools of clips. A new pool is played from the next clip on.
     void PlayNewSnippets(SnippetTypes type, const Snippets& startClips = {});
-    /// Seconds, both. The start clips come first.
+    /// Beat length and fading time are in seconds. The start clips are played before the pool.
     void PlayNewSnippets(const Snippets& pool, float newBeatLength, float newFadingTime, const Snippets& startClips = {});
     void SnippetExchangeWithBeat(SnippetTypes type, bool useMaskingEffect);
-    /// The pool begins just before the intro ends.
+    /// Plays the intro, and starts the pool just before that ends.
     void SnippetsIntroTransition(SnippetTypes type) { Start(PlayIntro(type)); }
-    /// The music fades, perhaps under a masking clip, and the pool begins: with this clip, or with any for -1.
+    /// Fades the music out, under a masking clip if wanted, and starts the pool with the given clip, or with any for -1.
     void SnippetsDelayedTransition(SnippetTypes type, bool useMaskingClip, int startIndex = -1);
+    /// Does the same under one of the level's stings.
     void SnippetsStingTransition(SnippetTypes type);
     void SnippetsHardCut(SnippetTypes type);
 
@@ -63,10 +64,10 @@ public:
     void PlayIntroOnly() { PlayIndependentSoundNow(introClip.Get()); }
     void PlayOutro() { PlayIndependentSoundNow(outroClip.Get()); }
     void PlayIndependentSoundNow(engine::AudioClip* clip);
-    /// Seconds until that is over.
+    /// Seconds until the clip of the third source ends; 0 if it is silent.
     float LeftBeside() const;
 
-    /// 0 is silence, 0.8 and above as loud as it was made. It can also bring back music that was stopped.
+    /// At 0 the music is silent, at 0.8 and above as loud as it was made. `startCrossfader` brings back music that was stopped.
     void ChangeGeneralVolume(float targetVolume, float fadingTime, bool startCrossfader);
 
     void UpdateMe() override;
@@ -105,22 +106,22 @@ private:
     std::array<Pool, 7> pools;                      // by SnippetTypes
     Ref<engine::AudioClip> introClip;
     Ref<engine::AudioClip> outroClip;
-    Snippets maskingClips;                          // one lies over a change of pools
+    Snippets maskingClips;                          // one of them covers a change of pools
     bool fadeOutSoundsAtSkip = false;
 
     CROSSFADERSTATE state = CROSSFADERSTATE::STOP_NOW;
     Snippets newSnippetList;                        // becomes the current one with the next clip
     Snippets currentSnippetList;
-    std::deque<Ref<engine::AudioClip>> specialSnippets;     // that come first
-    int currentSnippetA = 0;                        // which clip of the pool each player had last
+    std::deque<Ref<engine::AudioClip>> specialSnippets;     // played before the pool
+    int currentSnippetA = 0;                        // index of the clip that each source had last; -1 for a start clip
     int currentSnippetB = 0;
     int previousSnippetIndex = -1;
     float fadingTime = 0;
     float beatLength = 1;
     float newFadingTime = 0;
     float newBeatLength = 1;
-    float timeTillSnippetStart = 0;                 // since the clip began
-    float timeToSwitch = 0;
+    float timeTillSnippetStart = 0;                 // seconds since the clip began
+    float timeToSwitch = 0;                         // seconds into the clip at which the next one begins
     bool readyToStartNewSnippet = true;
     bool hasBeenPaused = false;
 

@@ -24,7 +24,7 @@ static constexpr float fadeDuration = 1;
 
 // ---- loading
 
-// By SnippetTypes: how the bundles of a pool begin, and the folder that its path has too much.
+// For each of SnippetTypes: what the names of its bundles begin with, and the folder to cut out of a pool's path.
 static constexpr struct {
     const char* bundle;
     const char* folder;
@@ -43,7 +43,7 @@ static std::string WithSlashes(std::string path) {
     return path;
 }
 
-// "basegame_snippets_intros" for every content that has such a bundle.
+// Returns every installed bundle with this ending, such as "basegame_snippets_intros", and the DLC that it belongs to.
 static std::vector<std::pair<DLC, std::string>> BundlesOf(std::string_view bundleEnd) {
     std::vector<std::pair<DLC, std::string>> found;
     Ref bundles = AssetBundleManager::Instance();
@@ -147,7 +147,7 @@ void SnippetsHandler::SnippetsHardCut(SnippetTypes type) {
     PlayNewSnippets(type);
 }
 
-// The player skips and does not see what the music waits for.
+// While the player skips a scene, the music need not wait for what the scene shows.
 bool SnippetsHandler::MayCutShort() const {
     return fadeOutSoundsAtSkip && SkipHandler::IsSkippingActive(true);
 }

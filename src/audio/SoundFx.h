@@ -22,19 +22,19 @@ struct SoundFx {
     std::string endFxName;
     float volumePercentage = 1;
 
-    // From the loaded banks.
+    // Null while their bank is not loaded.
     Ref<engine::SoundGroup> startSoundGroup;
     Ref<engine::SoundGroup> loopSoundGroup;
     Ref<engine::SoundGroup> endSoundGroup;
-    bool isInitialized = false;             // all are there
-    std::vector<std::shared_ptr<SoundInstance>> instances;      // that play
+    bool isInitialized = false;             // all groups are loaded
+    std::vector<std::shared_ptr<SoundInstance>> instances;      // those that are playing
 
-    /// Looks for its groups. False while one is missing.
+    /// Looks for its groups, and returns false while one is missing.
     bool Initialize();
-    /// After banks were unloaded.
+    /// Notices groups that have gone. Called after banks were unloaded.
     void Reset();
 
-    /// None while there are no sounds at all.
+    /// These return null while the game has no sounds at all.
     SoundInstanceRef ForcePlay(SceneObject* source, bool follow, bool alwaysHearable);
     SoundInstanceRef ForcePlayWithAnchor(Vec3 position, bool alwaysHearable);
     void StopAllInstances();
@@ -47,7 +47,7 @@ private:
     static const Phase phases[3];
 };
 
-/// A row of the sound table. Authors write just the label where it plays the group of the same name.
+/// A row of the sound table. In content, the label alone is enough if it plays the sound group of the same name.
 struct SoundFxEntry {
     SoundFxLabel soundFxLabel{};
     SoundFx soundFx;

@@ -43,7 +43,7 @@ Routine SoundFxHandler::BendPitch(float duration, engine::PlayedSound sound) con
     sound.SetPitch(sound.Pitch() / factor);
 }
 
-// The button that has just led away from here is heard out. A restart comes two frames after its sound.
+// Tells whether this is the press that has just led out of the scene, and is heard to its end. A restart comes two frames after it.
 static bool IsPress(const engine::PlayedSound& sound) {
     constexpr float justNow = 0.1f;             // seconds
     const engine::SoundGroup* group = sound.Group();
@@ -79,7 +79,7 @@ void SoundFxHandler::UpdateMe() {
     UpdateOngoingVocals();
 }
 
-// The menu that is open then is heard.
+// The interface is still heard, because a menu is open during a pause.
 void SoundFxHandler::SetPaused(bool pause) {
     paused = pause;
     for (engine::SoundBus* bus : engine::Sound::Buses())
@@ -139,7 +139,7 @@ std::shared_ptr<SoundInstance> SoundFxHandler::GetEmptySoundInstance() {
     }
     std::shared_ptr<SoundInstance> instance = std::move(pool->free.front());
     pool->free.pop_front();
-    if (!instance->soundAnchor) instance->soundAnchor = MakeSoundAnchor();      // its scene has ended
+    if (!instance->soundAnchor) instance->soundAnchor = MakeSoundAnchor();      // the old one has gone with its scene
     return instance;
 }
 
@@ -149,7 +149,7 @@ void SoundFxHandler::ResetAllSoundInstances() {
         instance->Renew();
     }
     CheckAndReStoreAllSfx();
-    // Whoever is in no list any more was stopped with all the others.
+    // Instances that are not free now were dropped by StopAllSoundFx, and are replaced.
     const std::size_t before = pool->total.size();
     std::erase_if(pool->total, [](const std::shared_ptr<SoundInstance>& instance) {
         const bool isLost = std::ranges::find(pool->free, instance) == pool->free.end();

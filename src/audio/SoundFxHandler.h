@@ -30,7 +30,7 @@ class Voices;
 class Wingman;
 enum class SoundFxLabel : std::int32_t;
 
-/// Plays every sound effect by its label, and brings the banks that hold the sounds. It stays for the whole run.
+/// Plays sound effects by their labels, and loads the banks that hold the sounds. It lives as long as the game runs.
 class SoundFxHandler : public Singleton<SoundFxHandler> {
 public:
     static constexpr int SOUND_INSTANCES_POOLING_AMOUNT = 130;
@@ -40,24 +40,24 @@ public:
     Ref<Voices> voices;
     engine::Curve pitchBellCurveSteep{{{0, 1}, {0.3f, 1.3f}, {1, 1}}};
 
-    // ---- playing. None for a label without a row, and while there are no sounds.
-    /// From the source, following it or staying where it is now; without one, from the battle area.
+    // ---- playing. These return null for a label that is not in the table, and while the game has no sounds.
+    /// Plays a sound at the source, or at the battle area without one. With `follow`, it moves with the source.
     SoundInstanceRef PlaySound(SoundFxLabel soundFxLabel, SceneObject* source, bool follow, bool alwaysHearable);
     SoundInstanceRef PlaySoundWithAnchor(SoundFxLabel soundFxLabel, Vec3 position, bool alwaysHearable);
-    /// What it stops is missing from the pool until ResetAllSoundInstances.
+    /// Stops all sounds but the press of a menu's button. Their instances return to the pool only by ResetAllSoundInstances.
     void StopAllSoundFx();
-    /// What loops until its owner ends it plays on.
+    /// Stops all sounds but those that loop until their owner ends them.
     void StopPassingSoundFx();
 
     // ---- spoken lines, by the key of their text: a sound group of that name if there is one, else the text in the speaker's
     // voice. Nothing plays for a key that has neither.
-    /// Nothing during a skip. In the Axis campaign "ALLIES" in the key stands for "AXIS".
+    /// Plays nothing while a scene is skipped. In the Axis campaign, "AXIS" replaces "ALLIES" in the key.
     engine::PlayedSound PlayVocal(std::string audioID, SceneObject* audioSource);
-    /// Of a dialogue. A general line needs a speaker.
+    /// Plays a line of a dialogue. A general line needs a speaker, whose name is added to the key.
     engine::PlayedSound PlayVocal(std::string audioID, bool isGeneralVocal, std::optional<CharacterIdentity> characterID);
-    /// One of these general lines.
+    /// Plays one of these general lines, given by their numbers.
     engine::PlayedSound PlayRandomVocal(std::span<const int> lines, std::string_view speaker, SceneObject* audioSource);
-    /// A caption of a storybook: only played, whatever goes on in a level.
+    /// Reads out a caption of a storybook. Skips and other voices do not matter to it.
     engine::PlayedSound PlayNarration(std::string_view key) const { return Speak(key, {}, nullptr); }
 
     // ---- what computer pilots shout by themselves, now and then, and never over another voice unless it is forced
@@ -74,12 +74,12 @@ public:
     void VocalsCritDealed(Wingman* shooter, bool forced);
     void VocalsWelcomeAfterRevive(Wingman* revivedWingman, bool forced);
     void VocalsEnemiesIncoming(int directionOClock, bool forced);
-    /// Nobody has anything to say about a crate.
+    /// There are no lines about crates.
     void VocalsPowerUpCollected(Wingman* /*collector*/, bool /*forced*/) {}
-    /// Rather one who can speak, and who was not the last to. Null for an empty list.
+    /// Chooses a wingman, if possible one who can speak and was not the last to do so. Returns null for an empty list.
     Wingman* GetRandomWingman(const std::vector<Wingman*>& allowedWingmen);
 
-    // ---- by what makes the sound. These follow their source; none for a kind without a sound.
+    // ---- by what makes the sound. These follow their source, and return null for a kind without a sound.
     static std::optional<SoundFxLabel> GetSoundLabelForWeaponSounds(WeaponSounds soundType);
     SoundInstanceRef PlayWeaponSound(WeaponSounds soundType, SceneObject* source, bool alwaysHearable);
     SoundInstanceRef PlayImpactSound(WeaponSounds soundType, SceneObject* source);
@@ -87,35 +87,35 @@ public:
     SoundInstanceRef PlayFormationSound(SceneObject* source, EngineType engineType);
     SoundInstanceRef PlayPrewarmSound(PrewarmSounds soundType, SceneObject* source);
 
-    // ---- volumes, which go there within so many seconds
-    /// Of the battle: 0 is silence, 0.8 and above as loud as ever.
+    // ---- volumes, which change over `fadingTime` seconds
+    /// Changes the volume of the battle: 0 is silence, 0.8 and above full volume.
     void ChangeGeneralVolume(float targetVolume, float fadingTime);
-    /// Of everything.
+    /// Changes the volume of everything.
     void ChangeGeneralMASTERVolume(float decibels, float fadingTime);
-    /// The battle's volume arrives at once.
+    /// Completes a running change of the battle's volume at once.
     void CancelVolumeChange();
-    /// An engine revs: its pitch rises and falls again within these seconds, whatever else changes it.
+    /// Lets an engine rev: its pitch rises and falls back within `duration` seconds, on top of any other change.
     void BellCurvePitch(float duration, engine::PlayedSound sound) { Start(BendPitch(duration, sound)); }
 
-    // ---- banks. One begins to load with the call that asks for it; the routine that comes back only waits. One that is
-    // there already, or that no installed content has, is not waited for.
+    // ---- banks. Loading begins with the call, and the returned routine only waits for its end. It does not wait for
+    // banks that are loaded or loading already, or that no installed DLC has.
     Routine InitAsync();
     Routine LoadMasterDSGs(bool fastLoading);
     Routine LoadPlaylists(bool fastLoading);
     Routine LoadSoundGroup(SoundGroup soundGroup, bool fastLoading);
-    /// Voices, special aircraft and the boss. Throws for a boss that nobody knows.
+    /// Loads the voices of a level, and the sounds of its special aircraft and its boss. Throws for an unknown boss.
     Routine InitializeLevelSoundsAsync(Ref<LevelData> levelData, bool fastLoading);
     Routine InitializeStorybookSoundsAsync(std::string storyBookName, bool fastLoading);
-    /// What only the level needed.
+    /// Unloads what only the level needed.
     void UnLoadSoundGroups(bool restart);
-    /// The voices of both sides are loaded anew.
+    /// Forgets the general voices of both sides, so that they are loaded anew.
     void BackToSplashReset();
 
     // ---- the pool of instances, which outlives scenes
     static std::shared_ptr<SoundInstance> GetEmptySoundInstance();
-    /// More for a level that several play. They stay.
+    /// Adds instances for a level with several players. The pool never shrinks.
     static void FillFor(int players);
-    /// Between two scenes.
+    /// Takes all instances back into the pool. Called between two scenes.
     void ResetAllSoundInstances();
 
     void OnCreate() override;
@@ -151,7 +151,7 @@ private:
         std::span<const std::string_view> names;        // of the mixer's values
         float from = 0, to = 0;                         // decibels
         float timer = 0;
-        float duration = 0;                             // 0 while it does not run
+        float duration = 0;                             // seconds; 0 while it does not run
     };
     static void StartFade(VolumeFade& fade, std::span<const std::string_view> names, float decibels, float seconds);
     void UpdateVolume(float step);
@@ -175,7 +175,7 @@ private:
     std::vector<engine::PlayedSound> ongoingVocals;
     int vocalsBlockedCounter = 1;
     float currentRandomVocalsPauseTimer = 0;
-    bool areVocalsFading = false;                       // for a skip
+    bool areVocalsFading = false;                       // because a scene is skipped
     WINGMAN_NAME lastRandomVocalSpeaker = WINGMAN_NAME::_MAX;
 
     static std::shared_ptr<SoundInstance> CreateOneSoundInstance();
@@ -183,7 +183,7 @@ private:
     static SceneObject* MakeSoundAnchor();
 
     std::unordered_map<SoundFxLabel, SoundFx*> soundFxDictionary;
-    engine::OrderedMap<std::string, Bank> banks;        // asked for, by name
+    engine::OrderedMap<std::string, Bank> banks;        // loaded or loading, by name
     std::vector<std::string> levelBankNames;            // voices of the level and of storybooks
     bool paused = false;
     VolumeFade effectsFade;

@@ -22,7 +22,7 @@
 
 namespace Vask {
 
-// A bank is a scene in a bundle of its own. The object in it that is called like the bank makes the sounds.
+// A bank is a scene in a bundle of its own. In it, the object with the bank's name makes the sound groups.
 const SoundFxHandler::BankKind SoundFxHandler::masterBanks{"", "sounds_dsgs_"};
 const SoundFxHandler::BankKind SoundFxHandler::levelBanks{"LEVEL_", "sounds_dsgs_"};
 const SoundFxHandler::BankKind SoundFxHandler::playlistBanks{"LEVEL_PLAYLIST_", "sounds_playlists_"};
@@ -59,10 +59,10 @@ constexpr struct {
     SoundGroup group;
 } aircraftBanks[] = {
     {"c7065d4b-9bc9-40b5-aa00-91a9ef4e6ceb", SoundGroup::ZEPPELIN},
-    {"5e0f3a96-2c71-4d0b-8f54-a1b7c9d2e301", SoundGroup::ZEPPELIN},     // the green one
+    {"5e0f3a96-2c71-4d0b-8f54-a1b7c9d2e301", SoundGroup::ZEPPELIN},     // the green zeppelin
     {"ba701931-69ea-491f-b109-c03a42d887f2", SoundGroup::JUNKERS},
     {"596dae69-46d5-4b08-b11f-2dfaf3a0f48e", SoundGroup::DOUGLAS},
-    {"5e0f3a96-2c71-4d0b-8f54-a1b7c9d2e302", SoundGroup::DOUGLAS},      // likewise
+    {"5e0f3a96-2c71-4d0b-8f54-a1b7c9d2e302", SoundGroup::DOUGLAS},      // the green one
 };
 
 std::string NameOfBank(SoundGroup group) { return engine::ToText("DSG_", group); }
@@ -93,7 +93,7 @@ void SoundFxHandler::OnCreate() {
     if (Instance() == this) engine::KeepAcrossScenes(object);
 }
 
-// The start-up scene sets it up step by step; a game scene that is opened directly leaves it to us.
+// The start-up scene calls InitAsync. A game scene that was opened directly has nobody to do that.
 void SoundFxHandler::OnFirstTick() {
     Ref global = GlobalController::Instance();
     if (!global || global->StartWithSplashMenu) return;
@@ -186,7 +186,7 @@ void SoundFxHandler::LoadBanksOfUnits(Loads& loads, const LevelData& level) {
     }
 }
 
-// A level has one boss, however hard it is.
+// The boss is the same for every difficulty, so the first one found will do.
 void SoundFxHandler::LoadBankOfBoss(Loads& loads, const LevelData& level) {
     for (const LevelBlockData& block : level.blocks) {
         for (const LevelBlockElement& element : block.elements) {
@@ -212,7 +212,7 @@ void SoundFxHandler::UnLoadSoundGroups(bool) {
     for (const std::string& name : std::exchange(levelBankNames, {})) Unload(name);
     InitSoundGroups();
     RegisterVocalEvents(false);
-    vocalsBlockedCounter = 1;       // whoever held a block has gone with the level
+    vocalsBlockedCounter = 1;       // all who held a block have gone with the level
 }
 
 // ---- loading and unloading one
@@ -256,7 +256,7 @@ Routine SoundFxHandler::WaitFor(Loads loads) {
         while (load) co_await NextFrame();
 }
 
-// One that is still loading stays for the next time.
+// A bank that is still loading will be unloaded after the next level.
 void SoundFxHandler::Unload(const std::string& name) {
     const Bank* found = banks.Find(name);
     if (!found) return;

@@ -37,7 +37,7 @@ constexpr int criticalHitLines[] = {VOCALS_YEAH_ID, VOCALS_NICE_SHOT_ID};
 constexpr float VOCALS_CHANCE_AFTER_REVIVE = 1, VOCALS_CHANCE_WINGMAN_HURT = 0.05f, VOCALS_CHANCE_ENEMY_KILLED = 0.05f,
                 VOCALS_CHANCE_WINGMAN_CRASHING = 0.5f, VOCALS_CHANCE_ASK_FOR_HELP = 0.15f, VOCALS_CHANCE_CRIT = 0.1f;
 constexpr float healthInDanger = 0.33f;
-constexpr float interruption = 0.15f;       // seconds until who spoke before is quiet
+constexpr float interruption = 0.15f;       // seconds in which the line before fades out
 
 std::string GeneralVocal(int line, std::string_view speaker) {
     return engine::Format("T_CAMPAIGN_ALLIES_GENERAL_TEXT_{0:00}_ALLIES_{1}", line, speaker);
@@ -75,7 +75,7 @@ std::vector<Wingman*> FitWingmen() {
     return fit;
 }
 
-/// Who can see what happens to this one.
+/// Returns the other wingmen who are on the screen and fit to comment on what happens to this one.
 std::vector<Wingman*> WitnessesOf(const Wingman* wingman) {
     std::vector<Wingman*> others = FitWingmen();
     std::erase_if(others, [&](const Wingman* other) { return (wingman && other->wingmanName == wingman->wingmanName) || !IsInPicture(other); });
@@ -98,7 +98,7 @@ engine::PlayedSound SoundFxHandler::StartVocal(std::string audioID, std::string_
         for (std::size_t at; (at = audioID.find("ALLIES")) != audioID.npos;) audioID.replace(at, 6, "AXIS");
     const engine::PlayedSound vocal = Speak(audioID, speaker, source);
     if (!vocal) return {};
-    if (!source)                                // a cough from a cockpit silences nobody
+    if (!source)                                // shouts from a cockpit silence nobody
         for (const engine::PlayedSound& former : ongoingVocals) former.FadeOut(interruption);
     ongoingVocals.push_back(vocal);
     currentRandomVocalsPauseTimer = engine::Random::Looks().Float(randomVocalsPauseMin, randomVocalsPauseMax);

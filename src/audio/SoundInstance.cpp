@@ -13,7 +13,7 @@ namespace Vask {
 
 static constexpr float longFade = 1;            // seconds
 static constexpr float shortFade = 0.1f;
-static constexpr float outOfSightEnd = 1.25f;   // where in its clip a sound that has left the battle ends
+static constexpr float outOfSightEnd = 1.25f;   // seconds into the clip at which a sound that has left the battle ends
 
 void SoundInstance::Setup(const SoundFx& soundFxType, SceneObject* newSource, bool follow, bool isAlwaysHearable) {
     names[Starting] = soundFxType.startFxName;
@@ -91,7 +91,7 @@ void SoundInstance::EndSound(SceneObject* endFxPosition, bool forcedStop, bool h
     state = SoundInstanceState::END;
     if (!groups[Ending] || alreadyFadingOut) return;
     source = endFxPosition;
-    if (endFxPosition && soundAnchor) {         // who has ended is soon put away, and must not take the sound along
+    if (endFxPosition && soundAnchor) {         // the place may be gone soon, and must not take the sound with it
         soundAnchor->SetPosition(endFxPosition->Position());
         source = soundAnchor;
     }

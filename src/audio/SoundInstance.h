@@ -11,8 +11,8 @@ class BattleArea;
 class CameraSystem;
 struct SoundFx;
 
-/// A sound effect that somebody asked for: its start, its loop until it is told to end, and its end. Once it has finished,
-/// whoever holds it holds none, and the handler uses the object for another sound.
+/// A sound effect that is playing: its start, its loop until somebody ends that, and its end. Once all has been heard,
+/// references to it read as null, and the handler uses the object for another sound.
 class SoundInstance final : public engine::Living {
 public:
     enum class SoundInstanceState : std::uint8_t { START, LOOP, END };
@@ -20,20 +20,20 @@ public:
     Ref<SceneObject> source;            // where it is heard
     bool alwaysHearable = false;        // else it fades when its source leaves the battle
     bool inUse = false;
-    bool playsItsEnd = false;           // that is heard out, whoever held it
+    bool playsItsEnd = false;           // a HeldSound lets go then, so that the end is heard in full
     SoundInstanceState state = SoundInstanceState::START;
     engine::PlayedSound currentSoundVariation;      // what plays; its pitch may be bent
 
-    /// Ends a loop and plays the end there. What is still at its start plays on, unless it is forced. A hard cut leaves
-    /// the loop no time to fade.
+    /// Ends the loop and plays the sound's end at that place. Without an end, the loop fades in 1 s, or in 0.1 s with a
+    /// hard cut. A start that is still playing goes on, unless `forcedStop` is set.
     void EndSound(SceneObject* endFxPosition, bool forcedStop, bool hardCut);
-    /// With a fade of 1 s, or 0.1 s.
+    /// Fades the sound out in 1 s, or in 0.1 s without `fadeOut`.
     void StopSound(bool fadeOut);
     void StopSoundNow();
     bool IsStillPlaying() const { return currentSoundVariation.IsPlaying(); }
-    /// It loops, or will.
+    /// Whether it loops, or will after its start.
     bool LastsUntilItIsEnded() const { return source && state != SoundInstanceState::END && groups[Looping]; }
-    /// Times the volume that it had by itself. False when nothing plays.
+    /// `newVolume` is a factor of the sound's own volume. Returns false when nothing plays.
     bool FadeToVolume(float newVolume, float fadingTime) const;
 
 private:
@@ -43,15 +43,15 @@ private:
     enum Phase : std::uint8_t { Starting, Looping, Ending };
 
     void Setup(const SoundFx& soundFxType, SceneObject* newSource, bool follow, bool isAlwaysHearable);
-    /// Goes on from phase to phase; true when there is nothing left to play.
+    /// Called in every frame. Goes on from phase to phase, and returns true when there is nothing left to play.
     bool CheckIfFinished();
-    /// Ready for another sound, and none to whoever holds it.
+    /// Makes the object ready for another sound. References to it read as null from now on.
     void Renew();
 
     bool Has(Phase phase) const { return !names[phase].empty(); }
     bool Play(Phase phase);
     bool HasNoPhase() const { return !Has(Starting) && !Has(Looping) && !Has(Ending); }
-    /// Of the clip that plays.
+    /// Whether the clip that plays has ended.
     bool HasEnded() const { return !IsStillPlaying() || currentSoundVariation.Position() >= endTime; }
     bool IsOutOfSight();
 

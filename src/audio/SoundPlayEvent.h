@@ -8,31 +8,31 @@ namespace Vask {
 
 enum class SoundFxLabel : std::int32_t;
 
-/// Sounds for clips and buttons to play by calling a method.
+/// Plays sounds when an animation clip or a button calls one of these methods.
 class SoundPlayEvent : public Component {
 public:
     std::vector<SoundFxLabel> soundIDs;
-    Ref<SceneObject> soundAnchor;           // none: this object
+    Ref<SceneObject> soundAnchor;           // null: this object
 
-    /// The first of the list, from which PlayNextSound goes on.
+    /// Plays the first sound of the list. PlayNextSound goes on from there.
     void PlayDefaultSound();
     void PlayNextSound();
     void PlayLastSound();
     void PlayRandomSound();
     void PlaySelectedSound(SoundFxLabel selectedSound) { Play(selectedSound); }
 
-    /// One that can be ended.
+    /// Plays a sound that can be ended by the methods below.
     void PlaySelectedSoundAndStore(SoundFxLabel selectedSound) { storedSFX = Play(selectedSound); }
     void StopStoredSound();
     void FadeOutStoredSound();
     void StopStoredSoundInstant();
-    /// With its end, where it is now.
+    /// Ends the stored sound's loop, and plays its end where its source is now.
     void EndSoundAtPosition();
 
 private:
     SoundInstanceRef Play(SoundFxLabel label);
 
-    std::size_t soundCounter = 0;           // position of the last one played
+    std::size_t soundCounter = 0;           // index of the last one played
     SoundInstanceRef storedSFX;
 };
 

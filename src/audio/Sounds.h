@@ -7,7 +7,7 @@ namespace Vask {
 enum class SoundFxLabel : std::int32_t;
 }
 
-/// How the game plays a sound. Each call gives none, and does no harm, where there are no sounds or no such sound.
+/// How the game plays a sound. Each call returns null, and does no harm, if the game has no sounds or not this one.
 ///
 ///     Sounds::Play(SoundFxLabel::Dash, {.source = object, .alwaysHearable = true});
 namespace Vask::Sounds {
@@ -19,12 +19,12 @@ struct Options {
 };
 
 SoundInstanceRef Play(SoundFxLabel label, const Options& options = {});
-/// From a place. Of the options only `alwaysHearable` counts.
+/// Plays a sound at a place. Of the options only `alwaysHearable` counts.
 SoundInstanceRef PlayAt(SoundFxLabel label, Vec3 position, const Options& options = {});
-/// Of menus and displays: from nowhere, and always heard.
+/// Plays a sound of menus and displays, which is heard wherever the camera is.
 SoundInstanceRef PlayInterface(SoundFxLabel label);
 
-// By what makes the sound. These always follow their source.
+// These choose the sound by what makes it, and always follow their source.
 SoundInstanceRef PlayWeapon(WeaponSounds kind, const Options& options);
 SoundInstanceRef PlayEngine(EngineType engine, EngineSound sound, const Options& options);
 SoundInstanceRef PlayImpact(WeaponSounds kind, SceneObject* source);

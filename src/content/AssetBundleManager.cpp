@@ -112,7 +112,7 @@ void AssetBundleManager::OpenFile(std::string_view bundleName, const std::string
     if (!cacheInMemory) bundle = engine::Bundle::Open(path);
     else if (std::optional<std::string> bytes = engine::ReadFile(path))
         bundle = engine::Bundle::OpenBytes(std::move(*bytes), path);
-    // Without its file it counts as open too: whoever reads from it gets nothing, and nobody tries again and again.
+    // A bundle whose file cannot be opened counts as open, too. Otherwise every read would try again.
     if (!bundle) LogError(Format("Failed loading AssetBundle {0} at path {1}!", bundleName, path));
     openBundles[bundleName] = {
         .bundle = bundle,
@@ -214,7 +214,7 @@ void AssetBundleManager::LoadResourceBundles() {
             LoadAssetBundle(name, AssetBundleLifecycleMode::MANUAL);
             resourceBundles[dlc] = name;
         } else {
-            LogError("Could not find Bundle: ", name);      // the others are of use without it
+            LogError("Could not find Bundle: ", name);      // goes on, because the other DLCs work without it
         }
     }
 }

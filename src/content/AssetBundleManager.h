@@ -15,7 +15,7 @@ namespace engine { class Material; }
 
 namespace Vask {
 
-/// An asset as what was asked for: itself, or, of a template, its object or a component on it.
+/// Returns the asset as a T: the asset itself or, for a template, its root object or the T on that object. Null if there is none.
 template<class T>
 T* AssetAs(engine::Asset* asset) {
     if constexpr (std::is_base_of_v<engine::Asset, T>) {
@@ -26,29 +26,30 @@ T* AssetAs(engine::Asset* asset) {
         else return pattern ? pattern->Root()->template Get<T>() : nullptr;
     }
 }
+/// The class of asset that a T is loaded as: objects and components come in templates.
 template<class T>
 using AssetClass = std::conditional_t<std::is_base_of_v<engine::Asset, T>, T, engine::Template>;
 
-/// Opens and closes the bundles of the installed contents. A name may leave out the content it belongs to:
-/// "assets_scenes" means the first content that has such a bundle.
+/// Opens and closes the asset bundles of the base game and the installed DLCs. A name may leave out the DLC:
+/// "assets_scenes" means the first one that has such a bundle.
 class AssetBundleManager : public Singleton<AssetBundleManager> {
 public:
     bool AssetBundleExists(std::string_view bundleName) const { return GetBundlePath(bundleName, false).has_value(); }
-    /// None, or an error, when no installed content has this bundle.
+    /// Returns nothing, or throws if `throwError` is set, when no installed DLC has this bundle.
     std::optional<std::string> GetBundlePath(std::string_view bundleName, bool throwError) const;
 
-    /// With all that it depends on. An open bundle stays what it is, manual or not.
+    /// Opens the bundle and all that it depends on. If it is open already, its lifecycle mode stays as it is.
     void LoadAssetBundle(std::string_view bundleName, AssetBundleLifecycleMode lifecycleMode, bool cacheInMemory = false);
     engine::Routine LoadAssetBundleAsync(std::string bundleName, AssetBundleLifecycleMode lifecycleMode,
                                          bool cacheInMemory = false);
-    /// Lets go of a manual bundle. It closes with all that no other one needs.
+    /// Lets go of a manual bundle, and closes all bundles that are no longer needed.
     void UnloadAssetBundle(std::string_view bundleName, bool destroyObjects);
 
-    /// Who reads from a bundle over several frames holds it open.
+    /// Keeps an open bundle open until ReleaseReference, for callers that read from it over several frames.
     void AddReference(std::string_view bundleName);
     void ReleaseReference(std::string_view bundleName);
 
-    // These open the bundle if need be. What is absent gives null.
+    // These open the bundle if it is closed. A missing asset gives null.
     template<class T>
     T* LoadAsset(std::string_view bundleName, std::string_view assetPath) {
         return AssetAs<T>(LoadAsset(bundleName, assetPath, typeid(AssetClass<T>)));
@@ -76,7 +77,7 @@ public:
         });
     }
 
-    /// Opens the resources of every installed content. Resources are looked for in these alone.
+    /// Opens the resource bundle of the base game and of every installed DLC. LoadResource looks in these alone.
     void LoadResourceBundles();
     /// See ResourceUtil.
     template<class T>
@@ -100,21 +101,21 @@ public:
 
 private:
     struct OpenBundle {
-        Ref<engine::Bundle> bundle;         // none when its file did not open
+        Ref<engine::Bundle> bundle;         // null if its file could not be opened
         const BundleManifest* manifest = nullptr;
-        int references = 0;                 // of those who are reading from it
+        int references = 0;                 // how many callers are reading from it
         bool isManual = false;
     };
     struct Place {
         std::string bundle;
         std::string path;
     };
-    class Loading;      // as long as it lives, the bundle is on its way
-    class Reading;      // as long as it lives, the bundle stays open
+    class Loading;      // marks a bundle as loading while it lives
+    class Reading;      // holds a reference to a bundle while it lives
 
     static bool IsOf(const std::type_info& type, const engine::ClassInfo& filterType);
 
-    /// "axiscampaign_"
+    /// For example "axiscampaign_".
     static std::string BundlePrefix(DLC dlc);
 
     engine::Bundle* OpenToRead(std::string_view bundleName);
@@ -134,20 +135,22 @@ private:
         return operation;
     }
 
-    /// Where a resource may be, in the order in which it is looked for.
+    /// Returns where a resource may be, in the order in which to look for it.
     std::vector<Place> PlacesOf(std::string_view resourcePath, std::string_view extension, std::optional<DLC> dlc,
                                 bool isMaterial) const;
-    /// All resources whose paths begin with this text.
+    /// Returns all resources whose paths begin with this text.
     std::vector<Place> PlacesBelow(std::string_view resourcePath, std::optional<DLC> dlc) const;
 
     struct LoadingBundle {
         const BundleManifest* manifest = nullptr;
-        std::string waitsFor;               // one that it depends on
+        std::string waitsFor;               // the dependency that is being loaded for it
     };
-    /// Whether a load cannot end before that of the other bundle does.
+    /// Tells whether the first bundle's load waits for the other's, directly or through more bundles. Two loads must
+    /// not wait for each other.
     bool WaitsFor(std::string_view bundleName, std::string_view other) const;
     void OpenFile(std::string_view bundleName, const std::string& path, AssetBundleLifecycleMode lifecycleMode,
                   bool cacheInMemory);
+    /// Closes every bundle that nobody holds and no held or loading bundle depends on.
     void Sweep(bool destroyObjects);
 
     engine::OrderedMap<std::string, OpenBundle> openBundles;

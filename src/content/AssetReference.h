@@ -5,12 +5,12 @@
 
 namespace Vask {
 
-/// An asset of any bundle by its GUID, read when it is needed.
+/// Refers to an asset in any bundle by its GUID, and loads it when it is needed.
 template<class T>
 class AssetReference : public engine::Living {
 public:
     std::string guid;
-    bool autoLoad = false;      // at the first question for the value
+    bool autoLoad = false;      // Value() loads the asset
 
     T* Value() {
         if (autoLoad) Load();
@@ -24,7 +24,7 @@ public:
             value = AssetBundleManager::Instance()->LoadAsset<T>(*BundleContent::Instance().GetBundleForAsset(*path),
                                                                  *path);
     }
-    /// Keeps the bundle open until somebody unloads it.
+    /// Opens the bundle as a manual one, so it stays open until UnloadAssetBundle.
     engine::Routine LoadAsync() {
         const std::string* path = value ? nullptr : BundleContent::Instance().GuidToAssetPath(guid);
         if (!path) co_return;
@@ -36,7 +36,7 @@ public:
         co_await reading->Coroutine();
         value = reading->Result;
     }
-    /// Forgets the value; its bundle stays as it is.
+    /// Forgets the asset. The bundle stays open.
     void Release() { value = nullptr; }
 
 private:

@@ -5,7 +5,7 @@ namespace Vask {
 engine::Routine AsyncOpBase::Coroutine() { return Run(shared_from_this()); }
 
 engine::Routine AsyncOpBase::Run(std::shared_ptr<AsyncOpBase> operation) {
-    // However the work ends, nobody else waits for it any longer.
+    // However the work ends, even by an exception, the other callers must not wait any longer.
     struct Ending {
         AsyncOpBase& operation;
         ~Ending() { operation.isDone = true; }

@@ -7,7 +7,7 @@
 
 namespace Vask {
 
-/// Work over several frames. Whoever asked for it waits, and then reads the result:
+/// Work that takes several frames. The caller waits for it, and then reads the result:
 ///
 ///     std::shared_ptr<AsyncOp<bool>> start = StoreManager::Instance().InitAsync();
 ///     co_await start->Coroutine();
@@ -17,11 +17,11 @@ public:
     virtual ~AsyncOpBase() = default;
 
     bool IsDone() const { return isDone; }
-    /// Does what is to be done unless somebody else is at it, and ends when it is done.
+    /// Runs the work, or waits for it if another caller runs it already.
     engine::Routine Coroutine();
 
-    /// What the first caller of Coroutine runs. It may use this operation, which outlives it. Without work the operation
-    /// is finished by somebody else.
+    /// Sets what the first caller of Coroutine runs. The routine may use this operation, which outlives it. Without any
+    /// work, somebody else has to call Finish.
     void SetWork(engine::Routine newWork) { work = std::move(newWork); }
 
 protected:

@@ -22,7 +22,7 @@ const typename Map::mapped_type* Find(const Map& map, const std::string& key) {
     return found == map.end() ? nullptr : &found->second;
 }
 
-/// None, with a message, when there is no such file or it is no YAML.
+/// Returns nothing, and logs why, if the text is no YAML.
 std::optional<engine::Data> ReadYaml(std::string_view text, std::string_view file) {
     engine::Problems problems;
     std::optional<engine::Data> data = engine::ParseYaml(text, file, problems);

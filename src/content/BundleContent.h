@@ -11,41 +11,41 @@
 
 namespace Vask {
 
-/// What is in a bundle, and what must be open before it.
+/// What a bundle contains, and which bundles it depends on.
 struct BundleManifest {
-    std::string ManifestPath;                   // of one that was read alone
+    std::string ManifestPath;                   // the file, if the manifest was read from one of its own
     std::uint32_t CRC = 0;
     std::vector<std::string> Assets;            // their paths in the project
     std::vector<std::string> Guids;             // of the assets, in the same order
-    std::vector<std::string> Dependencies;      // those of dependencies included
+    std::vector<std::string> Dependencies;      // bundles that must be open too, with all that they depend on
 
     static std::optional<BundleManifest> LoadManifest(const std::string& path);
 };
 
-/// The index of all bundles that were built, installed or not. It is read once. A missing or broken one is reported, and
-/// the game goes on as if there were no bundles.
+/// The index of all bundles that were built, installed or not. It is read once. If it is missing or broken, that is
+/// logged, and the game goes on as if there were no bundles.
 class BundleContent {
 public:
     static const BundleContent& Instance();
     static std::string IndexFile();
-    /// None, with a message, when the text is no index.
+    /// Returns nothing, and logs why, if the text is no valid index. `file` is named in the message.
     static std::optional<BundleContent> Read(std::string_view text, std::string_view file);
 
-    // What is not in the index gives null.
+    // These return null for what is not in the index.
     const std::vector<std::string>& GetAllBundles() const { return bundles; }
     const BundleManifest* GetManifest(std::string_view bundle) const { return manifests.Find(bundle); }
     const std::string* GuidToAssetPath(const std::string& guid) const;
     const std::string* GetBundleForAsset(const std::string& path) const;
     const std::vector<std::string>* GetBundlesForDLC(DLC dlc) const { return dlcToBundleMapping.Find(std::int32_t(dlc)); }
-    /// The base game for a bundle that is not in the index.
+    /// Returns BASE_GAME for a bundle that is not in the index.
     DLC GetDLCForBundle(const std::string& bundle) const;
 
-    // As they stand in the file.
+    // The index as it stands in the file.
     engine::OrderedMap<std::int32_t, std::vector<std::string>> dlcToBundleMapping;
     engine::OrderedMap<std::string, BundleManifest> manifests;
 
 private:
-    /// Empty, or what is wrong.
+    /// Fills the tables below from the index. Returns what is wrong with it, or an empty text.
     std::string Init();
 
     std::vector<std::string> bundles;

@@ -8,39 +8,39 @@
 
 namespace Vask {
 
-/// The contents that the game knows, the base game being one of them: their names and where their files lie.
-/// A number that is no content throws.
+/// Names and folders of the base game and its DLCs. They throw for a DLC that does not exist.
 namespace DLCUtil {
 
 /// In the order of their values.
 const std::vector<DLC>& DLCs(bool includeBaseGame);
 bool IsDLCInstalled(DLC dlc, DLCInstallationType installationType = DLCInstallationType::ANY);
 
-const std::string& DLCName(DLC dlc);            // "AxisCampaign"; bundles begin with it in lower case
+const std::string& DLCName(DLC dlc);            // "AxisCampaign"; in lower case, its bundles' names begin with it
 const std::string& DLCDisplayName(DLC dlc);
 const std::string& DLCAssetPath(DLC dlc);       // "Assets/DLC/AxisCampaign"
 const std::string& DLCResourcePath(DLC dlc);    // "Assets/DLC/AxisCampaign/Resource"
 
-/// The folder of the content's bundles; empty while it is not installed in this way.
+/// Returns the folder of the DLC's bundles. It is empty if the DLC is not installed, except for PREINSTALLED, which
+/// always gives a folder.
 std::string DLCStreamingAssetsPath(DLC dlc, DLCInstallationType installationType = DLCInstallationType::ANY);
-/// Where the files lie that come with the game.
+/// The folder of all that comes with the game.
 const std::string& StreamingAssetsPath();
 
 std::string ResourceToAssetPath(std::string_view resourcePath, DLC dlc);
-/// The short path, without folder and ending.
+/// Returns the path below the resource folder, without the ending: "Database/WeaponData/Cannon".
 std::string AssetToResourcePath(std::string_view assetPath);
 
 } // namespace DLCUtil
 
-/// What the store calls a content, and whether it comes with the game.
+/// What the store calls a DLC, and whether it comes with the game.
 namespace DLCStoreMapping {
 
 const std::string& GetDlcIdentifier(DLC dlc);
 bool IsDlcPreinstalled(DLC dlc);
-/// This copy of the game goes without it, as if it were not installed.
+/// Makes the DLC count as not installed for the rest of the run.
 void LeaveOut(DLC dlc);
 bool IsLeftOut(DLC dlc);
-/// The same for each whose folder is not there.
+/// Leaves out every preinstalled DLC whose folder is missing or empty.
 void LeaveOutMissing();
 
 } // namespace DLCStoreMapping

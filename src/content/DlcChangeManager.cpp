@@ -55,7 +55,7 @@ void DlcChangeManager::Initialize() {
 
 bool DlcChangeManager::InternalChangeCheck() const { return !isInBackToSplashState && InstalledNow() != installedDlc; }
 
-// A level that was opened directly has nothing to compare with.
+// If the game began directly in a level, there is nothing to compare with.
 void DlcChangeManager::CheckForDlcChange() {
     if (isInitialized && InternalChangeCheck()) ShowPopUp();
 }
@@ -110,12 +110,12 @@ engine::Routine DlcChangeManager::PopUpUpdate() {
     else readyForBackToSplash = true;
 }
 
-/// Who plays with a pad confirms with its button.
+/// Pads confirm by a button of their own, so only mouse and keyboard get one to click.
 void DlcChangeManager::ShowConfirmButton(InputType inputType) {
     if (confirmButton) confirmButton->EnableClickButton(inputType == InputType::KEYBOARD);
 }
 
-/// Unseen, it lets pointers through to the menu.
+/// A hidden popup must not keep clicks from the menu.
 void DlcChangeManager::ShowCanvas(bool isShown) {
     if (!canvasGroup) return;
     canvasGroup->alpha = isShown ? 1.0f : 0.0f;
@@ -127,7 +127,7 @@ void DlcChangeManager::BackToSplash() {
     isInitialized = false;
     isInBackToSplashState = true;
     GAME_IS_RELOADED = true;
-    if (Ref user = UserProfile::Instance()) user->SaveProfileData(0);       // the menu may be open in which something was chosen
+    if (Ref user = UserProfile::Instance()) user->SaveProfileData(0);       // a menu with unsaved choices may be open
     GlobalController::Instance()->GoBackToSplash();
 }
 

@@ -16,8 +16,8 @@ namespace Vask {
 
 class ClickButton;
 
-/// Notices contents that are installed or removed while the game runs. What the game knows of its contents was read at
-/// the start, so it tells the player and starts anew from the splash.
+/// Notices when a DLC is installed or removed while the game runs. Records were loaded at the start, so it tells the
+/// player and returns to the splash, which loads them again.
 class DlcChangeManager : public Singleton<DlcChangeManager> {
 public:
     Ref<engine::Text> popupText;            // at the end of a level
@@ -26,17 +26,19 @@ public:
     Color buttonHighlightColor;
     bool PopUpIsOpen = false;
 
-    /// The game has started anew since the process began: lists of records are read again.
+    /// True once the game has returned to the splash for a changed DLC, so that lists of records are read again.
     static inline engine::Static<bool> GAME_IS_RELOADED = false;
 
-    /// Its popup or a notice is open, and menus rest.
+    /// Tells whether this popup or a NoticePopup is open. Menus take no input then.
     static bool IsAsking();
 
     /// Remembers what is installed now.
     void Initialize();
-    /// For every frame of the main menu: from then on it looks once a second. True when this call began it.
+    /// Called in every frame of the main menu. Starts to check once a second, and returns true if this call started it.
+    /// After a change during a level, returns to the splash.
     bool CheckDlcChangesContinousInMainMenuAndGoBackToSplashIfReady();
-    /// Looks once. The player stays in the level; the main menu then starts anew.
+    /// Checks once, and shows the popup if a DLC has changed. At the end of a level, the splash follows once the player
+    /// is back in the main menu.
     void CheckForDlcChange();
     void ConfirmPopup() { popupConfirmed = true; }
 

@@ -19,11 +19,11 @@ constexpr const char* startBundles[] = {
     "basegame_assets_scenes_game_tablet",  "basegame_assets_scenes_mainmenu_tablet"};
 
 bool IsOnlyHeard(std::string_view bundle) {
-    const std::string_view name = bundle.substr(bundle.find('_') + 1);      // behind that of the content
+    const std::string_view name = bundle.substr(bundle.find('_') + 1);      // without the DLC's name
     return name.starts_with("sounds") || name.starts_with("music") || name.starts_with("snippets");
 }
 
-/// Null unless every asset in it is as it was written.
+/// Returns null if the file is missing or any asset in it is damaged.
 std::unique_ptr<engine::BundleFile> OpenIntact(const std::string& path) {
     std::unique_ptr<engine::BundleFile> file = engine::BundleFile::Open(path);
     if (!file) return nullptr;
@@ -49,7 +49,7 @@ std::set<std::string> InstalledBundles(DLC dlc) {
     return names ? std::set(names->begin(), names->end()) : std::set<std::string>();
 }
 
-/// The file of the first that is not what the index says.
+/// Returns the first file that is missing or damaged, or the index if that does not match a bundle. Empty if all are well.
 std::string FindDamagedOf(const std::set<std::string>& bundles) {
     const BundleContent& index = BundleContent::Instance();
     for (const std::string& name : bundles) {

@@ -4,12 +4,12 @@
 
 namespace Vask {
 
-/// The first file that the game cannot do without and that is missing or damaged; empty when all are well. These are the
-/// built-in bundle, the index, and the base game's scenes and resources with all that they need but sound.
+/// Returns the first file that is missing or damaged and that the game cannot start without, or an empty text. It checks
+/// the built-in bundle, the index, and the base game's scenes and resources with all that they depend on, except sounds.
 std::string FindDamagedEssential();
-/// The first such file of all that is installed. That takes a moment.
+/// Returns the first missing or damaged file of all that is installed, except sounds. This takes a moment.
 std::string FindDamaged();
-/// A content whose records are damaged counts as not installed, and the player is told.
+/// Makes every DLC with damaged records count as not installed, and tells the player.
 void LeaveOutDamaged();
 
 } // namespace Vask

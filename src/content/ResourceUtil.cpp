@@ -49,7 +49,7 @@ engine::Material* LoadResourceMaterial(std::string_view resourcePath, Contents d
 
 void Enqueue(std::shared_ptr<AsyncOpBase> operation, std::string_view resourcePath, std::string_view extension,
              void (*finish)(AsyncOpBase& operation, engine::Asset* asset)) {
-    // It lives as long as the manager of bundles, which outlasts scenes.
+    // The routine runs on the bundle manager, because that outlives scenes.
     if (!*management) management = AssetBundleManager::Instance()->Start(WorkOffQueue());
     pendingOperations->push_back({std::move(operation), std::string(resourcePath), std::string(extension), finish});
 }

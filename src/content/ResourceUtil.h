@@ -7,21 +7,21 @@
 
 namespace Vask {
 
-/// Content by its short path, "Database/WeaponData/Cannon", out of the installed contents. Without a content all are
-/// asked, the base game first. What is absent gives null.
+/// Loads resources by their short path, such as "Database/WeaponData/Cannon", from one DLC or, if none is given, from
+/// all that are installed, the base game first. Null means that there is no such resource.
 namespace ResourceUtil {
 
 using Contents = std::optional<DLC>;
 
-/// Milliseconds a frame for queued loads.
+/// Milliseconds in each frame for queued loads.
 inline engine::Static<float> AsyncLoadTimeLimit = 5.0f;
 
-/// Without an ending, templates come before other assets.
+/// Without an extension, looks for templates first, then for other assets.
 template<class T>
 T* LoadResource(std::string_view resourcePath, std::string_view extension = {}, Contents dlc = {}) {
     return AssetBundleManager::Instance()->LoadResource<T>(resourcePath, extension, dlc);
 }
-/// The object of a template, or a component on it; to be copied with Instantiate.
+/// Returns a template's root object, or a component on it, to be copied with Instantiate.
 template<class T = engine::SceneObject>
 T* LoadResourcePrefab(std::string_view resourcePath, Contents dlc = {}) {
     return LoadResource<T>(resourcePath, ".prefab", dlc);
@@ -32,18 +32,19 @@ T* LoadResourceAsset(std::string_view resourcePath, Contents dlc = {}) {
 }
 engine::Material* LoadResourceMaterial(std::string_view resourcePath, Contents dlc = {});
 
-/// Everything whose short path begins with this text, in the order of the bundles. `filterType` asks for a class below T.
+/// Returns all resources whose short path begins with this text, in the order of the bundles. `filterType` leaves only
+/// those of a class below T.
 template<class T>
 std::vector<T*> LoadAllResources(std::string_view resourcePath, const engine::ClassInfo* filterType = nullptr,
                                  Contents dlc = {}) {
     return AssetBundleManager::Instance()->LoadAllResources<T>(resourcePath, filterType, dlc);
 }
 
-/// A load that waits in the queue, and who gets its asset.
+/// Queues a load for LoadResourceAsync. `finish` gets the asset, or null.
 void Enqueue(std::shared_ptr<AsyncOpBase> operation, std::string_view resourcePath, std::string_view extension,
              void (*finish)(AsyncOpBase& operation, engine::Asset* asset));
 
-/// Puts the load into the queue, which is worked off in order, a share of each frame.
+/// Queues a load. The queue is worked off in order, for AsyncLoadTimeLimit in each frame.
 template<class T>
 std::shared_ptr<AsyncOp<Ref<T>>> LoadResourceAsync(std::string_view resourcePath, std::string_view extension = {}) {
     auto operation = std::make_shared<AsyncOp<Ref<T>>>();

@@ -5,13 +5,13 @@
 
 namespace Vask {
 
-/// A share of the frame, for work that can be spread over several:
+/// Limits the time that work may take in one frame, if it can be spread over several:
 ///
 ///     limiter.StartTimer();
 ///     while (!limiter.LimitReached()) LoadNext();
 ///
-/// While somebody plays, the machine's clock decides. In runs that must be equal every question stands for a piece of
-/// work, and a millisecond allows one. Either way the first piece is always allowed, so that work never stands still.
+/// While somebody plays, the machine's clock decides. In runs that must be repeatable, each call of LimitReached counts as a
+/// piece of work instead, and each millisecond allows one. The first piece is always allowed, so that work never stands still.
 class TimeLimiter {
 public:
     enum class State : std::int32_t { WAITING = 1, RUNNING, DISPOSED };
@@ -20,12 +20,12 @@ public:
 
     void StartTimer();
     void StartTimer(float newLimitMilliseconds);
-    /// Ends the interval at once.
+    /// Ends the interval at once, so that LimitReached returns true.
     void Reset();
-    /// From now on it measures nothing.
+    /// Ends all measuring: LimitReached returns false from now on.
     void Dispose() { state = State::DISPOSED; }
 
-    /// Ask it before each piece of work. Also true before the first start.
+    /// Call this before each piece of work. It also returns true before the first StartTimer.
     bool LimitReached();
     bool IsRunning() const { return state == State::RUNNING; }
     bool IsDisposed() const { return state == State::DISPOSED; }
@@ -38,7 +38,7 @@ private:
 
     float limitMilliseconds;
     State state = State::WAITING;
-    int pieces = 0;                 // allowed since the start
+    int pieces = 0;                 // calls of LimitReached since StartTimer
     Clock::time_point end;
 };
 

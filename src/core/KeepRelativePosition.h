@@ -5,13 +5,13 @@
 
 namespace Vask {
 
-/// Stays where it stands from another object, however that one turns.
+/// Keeps its object at the same offset from another one, however that turns.
 class KeepRelativePosition : public Component {
 public:
-    Ref<SceneObject> reference;                 // or its parent
+    Ref<SceneObject> reference;                 // null: the object's parent
     Vec3 relativeWorldPosition;
 
-    /// From here on it keeps the distance that it has now.
+    /// Keeps the present offset from now on.
     void Initialize() { relativeWorldPosition = object->Position() - reference->Position(); }
     void LateTick() override {
         const SceneObject* from = reference ? reference.Get() : object->Parent();

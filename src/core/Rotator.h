@@ -16,7 +16,7 @@ public:
     void Tick() override;
 };
 
-/// Shows that the game is at work, whatever the game's clocks do.
+/// Turns to show that the game is loading, even while the game's clocks stand still.
 class LoadingSpinner : public Component {
 public:
     float m_speed = 0.1f;           // degrees a frame

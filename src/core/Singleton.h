@@ -10,12 +10,12 @@ namespace Vask {
 /// An active component of this class in an open scene, or null.
 Component* FindManager(const std::type_info& type);
 
-/// Base of the managers, of which there is one each. It finds the one that scenes or templates hold and never makes
-/// one; a second one removes itself, with its object.
+/// Base of the managers, of which there is one each. Instance finds the one that a scene or template contains, and
+/// never makes one. A second manager of the same class destroys itself and its object.
 template<class T>
 class Singleton : public UpdateBaseMono {
 public:
-    /// None when there is no such manager.
+    /// Null when there is no such manager.
     static Ref<T> Instance() {
         State& now = state;
         if (now.checkedFrame != engine::Time::frameCount) Check(now);
@@ -23,7 +23,7 @@ public:
         return now.instance;
     }
 
-    /// Answers for the whole frame in which it was first asked, and never searches.
+    /// Does not search. The answer stays the same for the whole frame.
     static bool IsInstanceNull() {
         State& now = state;
         if (now.checkedFrame != engine::Time::frameCount) Check(now);

@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// The arithmetic of play, which happens in the x-y plane. What GLM's operators and functions say is not repeated here.
+/// Math for gameplay in the x-y plane, which GLM does not have.
 namespace VaskMath {
 
 using engine::Approximately;
@@ -23,13 +23,13 @@ inline bool Compare(Vec3 a, Vec3 b, float epsilon = 0.001f) {
     return Compare(Vec2(a), Vec2(b), epsilon) && Approximately(a.z, b.z, epsilon);
 }
 
-/// The limits may stand the wrong way round: the upper one is looked at first.
+/// If `min` is above `max`, values above `max` still become `max`.
 template<class T>
 constexpr T Clamp(T value, T min, T max) { return value > max ? max : value < min ? min : value; }
 /// 1 for zero.
 template<class T>
 constexpr T Sign(T value) { return value < 0 ? T(-1) : T(1); }
-/// Brings a value from one range into another.
+/// Maps a value from the original range to the one from `min` to `max`.
 float MapValueRange(float value, float min, float max, float originalMin, float originalMax, bool clamped);
 
 inline float SqrMagnitude(Vec2 v) { return v.x * v.x + v.y * v.y; }
@@ -54,7 +54,7 @@ float Angle(Vec3 a, Vec3 b);
 
 namespace InterpolationUtils {
 
-/// Calls the method once a frame with 0 to 1, at last with 1, and then the final action. Slow motion stretches it.
+/// Calls `method` in every frame with a value that rises from 0 to 1, and then calls `finalAction`. Slow motion stretches the time.
 Routine InterpolateAction(engine::Callback<void(float)> method, float secondsTaken, engine::Callback<void()> finalAction = {});
 
 } // namespace InterpolationUtils

@@ -24,21 +24,21 @@ inline constexpr char SpriteSwapperDictionaryPath[] = "SpriteSwapperDictionary";
 
 // ---- the tree
 
-/// At the parent's origin, unturned, scale 1.
+/// Puts the child at the parent's origin, unrotated and with scale 1.
 void SetParentReset(SceneObject* child, SceneObject* parent);
-/// The same, but a child that hangs there already keeps its pose.
+/// Does the same, but leaves a child that has this parent already as it is.
 void SetParent(SceneObject* child, SceneObject* parent);
-/// At the end of the frame, but for those with this name.
+/// Destroys the children at the end of the frame, except those with this name.
 void DestroyChildren(const SceneObject& root, std::string_view exceptionName = {});
 void DestroyChildrenImmediate(const SceneObject& root);
-/// With all below; the parent itself may be among them.
+/// Searches all objects below the parent, and the parent itself.
 std::vector<SceneObject*> GetChildrenByName(const SceneObject& parent, std::string_view name);
 
-/// With all below. An unknown layer changes nothing.
+/// Sets the layer of all objects below, too. An unknown layer changes nothing.
 void SetLayerRecursively(SceneObject* object, std::string_view layerName);
 void SetSortingLayerNameRecursively(const SceneObject& parent, std::string_view sortingLayerName);
 
-// ---- moving. These tell whether it has arrived.
+// ---- moving. These return whether the object has arrived.
 
 /// Turns about z, at most `rotationSpeed` degrees a second, until "up" points at the target. With a `maxAngle` between 0
 /// and 360 it stays within that of `initialAngle`.
@@ -53,15 +53,15 @@ bool MoveSmoothOverDistance(SceneObject* movingObject, Vec3 target, float& curre
 Vec3 WorldToScreenPoint(Vec3 position);
 Vec3 ScreenToWorldPoint(Vec3 pixel);
 
-/// The size that best fit has chosen for a text, in units of its canvas; 30 for none.
+/// The size that best fit has chosen for a text, in units of its canvas; 30 for null.
 int GetBestFitFontSize(const engine::Text* text);
 
 // ---- lists
 
-/// What comes out is part of the game's course.
+/// Uses the random numbers that decide the course of the game.
 template<class List>
 void Shuffle(List& list) { engine::Random::Play().Shuffle(list); }
-/// A fresh value when the list is empty.
+/// Returns a default value if the list is empty.
 template<class T>
 T ChooseRandomly(const std::vector<T>& list) {
     return list.empty() ? T() : list[std::size_t(engine::Random::Play().Int(0, int(list.size())))];

@@ -56,7 +56,7 @@ DatabaseItem* Database::FindItem(const std::type_info& wanted, std::string_view 
     const engine::ClassInfo& type = engine::ClassInfo::Of(wanted);
     if (!LastListOf(type)) Load(type);
     if (const RecordList* list = LastListOf(type)) return list->Find(guid);
-    // A class without records of its own, such as a base, is looked for among all.
+    // A class without a list may be a base class, so the records of all classes are searched.
     DatabaseItem* found = nullptr;
     for (const DatabaseItemTypeCollection& entry : *databaseCollection)
         if (DatabaseItem* item = entry.items->Find(guid)) found = item;

@@ -19,9 +19,9 @@ public:
     void Add(DatabaseItem* record);     // null leaves an empty place
     void Clear();
 
-    /// Places of records whose content was closed read as none.
+    /// In loading order. A record is null once its content was closed.
     const std::vector<Ref<DatabaseItem>>& Items() const { return items; }
-    /// The last one that was added with this GUID, or null.
+    /// Returns the record added last with this GUID, or null.
     DatabaseItem* Find(std::string_view guid) const;
 
 private:
@@ -31,8 +31,8 @@ private:
     std::unordered_map<std::string, Ref<DatabaseItem>, TextHash, std::equal_to<>> byGuid;
 };
 
-/// All records that are loaded. The loading helper fills it over several frames; a class that is asked for earlier is
-/// read at once.
+/// All loaded records. DatabaseLoadingHelper adds them over several frames; records that are asked for earlier are read at
+/// once.
 class Database {
 public:
     struct DatabaseItemTypeCollection {
@@ -40,8 +40,8 @@ public:
         std::shared_ptr<RecordList> items;      // the loading helper may go on adding to it
     };
 
-    /// All records of exactly this class, in their order; null in an empty place. `force` reads them anew, and so does
-    /// every call once the game has started again because content came or went.
+    /// Returns all records of exactly this class in loading order, with null for those that are gone. `force` reads them
+    /// anew. So does every call once the game has restarted itself because content was installed or removed.
     template<class T>
     static std::vector<T*> FindItems(bool force = false) {
         std::vector<T*> found;
@@ -50,7 +50,8 @@ public:
         return found;
     }
 
-    /// Null when there is no such record of this class. `FindItem<AircraftData>(id)`, or without the class for a Guid.
+    /// Returns null if the class has no such record. Write `FindItem<AircraftData>(id)`, or only `FindItem(id)` if `id` is
+    /// a Guid<AircraftData>.
     template<class T>
     static T* FindItem(std::string_view guid) { return dynamic_cast<T*>(FindItem(typeid(T), guid)); }
     template<class GuidOfRecord>
@@ -63,7 +64,7 @@ public:
     /// Forgets all records; the assets stay.
     static void UnloadDatabase();
 
-    /// The classes that may be read here, which the content lists.
+    /// The record classes that may be read. DatabaseLoadingHelper takes them from the content.
     static inline engine::Static<std::vector<const engine::ClassInfo*>> DerivedDatabaseItemTypes;
 
 private:

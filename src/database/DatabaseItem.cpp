@@ -30,7 +30,7 @@ void DatabaseItem::OnAfterDeserialize() {
     if (!guid.empty()) DBItemID = guid;
     if (path.empty()) return;
     if (DBItemName.empty()) DBItemName = Name();
-    // "…/Database/AircraftData/Fighters/Falcon.asset": what stands between class and name
+    // The folders between class and name, such as "Fighters" in "…/Database/AircraftData/Fighters/Falcon.asset".
     constexpr std::string_view root = "/Database/";
     std::size_t start = path.find(root);
     std::size_t end = path.rfind('/');

@@ -8,7 +8,7 @@ namespace Vask {
 /// Base of all content records. Records name one another by their GUIDs, see Database::FindItem.
 class DatabaseItem : public engine::Asset {
 public:
-    bool locked = false;            // for those who edit content
+    bool locked = false;            // only for editing content; the game ignores it
     std::string DBItemID;           // its GUID; a new record has a fresh one
     std::string DBItemName;
     std::string DBItemSubFolder;
@@ -17,7 +17,7 @@ public:
 
     static std::string GenerateDBItemID();
 
-    /// What content does not say stands in the asset's own GUID and path.
+    /// Takes the ID from the asset's GUID, and name and subfolder from its path unless content gives them.
     void OnAfterDeserialize();
 };
 

@@ -14,7 +14,7 @@ FIELDS(DatabaseLoadingHelper, UpdateBaseMono)
 
 namespace {
 
-/// The records as their own class.
+/// Returns the records that are of class T.
 template<class T>
 std::vector<T*> As(const RecordList* records) {
     std::vector<T*> all;
@@ -111,7 +111,7 @@ void DatabaseLoadingHelper::ReleaseData(DatabaseItemType kind) {
 }
 
 void DatabaseLoadingHelper::Tick() {
-    // A completion may ask for more; that is looked at in the next frame.
+    // A completion may add requests. They wait for the next frame.
     std::vector<Request> waiting = std::exchange(requests, {});
     for (std::size_t i = 0; i < waiting.size(); ++i)
         if (waiting[i].operation->IsDone()) Complete(waiting[i]);

@@ -14,22 +14,22 @@ class GlobalData;
 class LevelData;
 class PilotClassData;
 
-/// Reads records over several frames, kind by kind, and answers the menus. Once all of a kind are there, the Database
-/// knows them too. It stays for the whole run.
+/// Reads records over several frames, and finds them for the menus. When all records of a kind have arrived, they are in
+/// the Database too. The helper lives until the game is closed.
 class DatabaseLoadingHelper : public Singleton<DatabaseLoadingHelper> {
 public:
     using Completion = engine::Callback<void()>;
 
-    /// With `force` it starts afresh, with what is installed now.
+    /// Reads which records the installed content has, but only once. `force` forgets all records and starts anew.
     void Initialize(bool force);
 
-    /// Asks for all records of a kind. `onCompletion` is called when the first one has come, or when there is nothing to
-    /// come; never when one was there before this call.
+    /// Starts loading all records of a kind. `onCompletion` is called when the first one has arrived, or if there are none;
+    /// but never if one had arrived before this call.
     void LoadAssetsOfType(DatabaseItemType kind, const Completion& onCompletion = {});
-    /// Only what this level's events need. `onCompletion` is called at once.
+    /// Start loading only the records that this level's events need, and call `onCompletion` at once.
     void LoadAssetsOfTypeBoss(const LevelData& level, const Completion& onCompletion = {});
     void LoadAssetsOfTypeCutscene(const LevelData& level, const Completion& onCompletion = {});
-    /// Everything of which nothing has come yet; some kinds only when asked for.
+    /// Starts loading every kind of which nothing has arrived yet; these four only if included.
     void LoadAllMissingAssets(bool includeLeveldata, bool includeCutsceneData, bool includeBossData,
                               bool includeEventObjectData);
     /// Empties the list of a kind, for the Database as well.
@@ -37,12 +37,13 @@ public:
 
     /// Whether all records of a kind have come. Changes nothing.
     bool IsComplete(DatabaseItemType kind) const;
-    /// The same; while it is not, it asks for the records once more, and they come twice.
+    /// Returns the same. But until the kind is complete, each call loads all its records once more, so that they are listed
+    /// twice.
     bool GetIsLoadingCompleteForType(DatabaseItemType kind);
-    /// Of the kinds that the last LoadAllMissingAssets included. The progress runs to 1.
+    /// Whether the kinds of the last LoadAllMissingAssets are complete. `progress` goes from 0 to 1.
     bool GetIsLoadingComplete(float& progress, std::string& currentKindName);
 
-    // ---- records; none or null until all of their kind are there
+    // ---- records; an empty list or null until all records of their kind have arrived
     const RecordList* GetData(DatabaseItemType kind);
     std::vector<PilotClassData*> GetPilotClassData();
     PilotClassData* GetPilotClassData(CampaignFaction pilotFaction);
@@ -52,10 +53,10 @@ public:
     std::vector<CharacterData*> GetCharacterData(CampaignFaction faction);
     AircraftData* GetAircraftData(std::string_view guid);
     LevelData* GetLevelData(std::string_view guid);
-    /// Reads it at once when it is not there.
+    /// Reads the record at once if it has not arrived yet.
     GlobalData* GetGlobalData();
 
-    // ---- what the menus need without the records; null when there is no such thing
+    // ---- summaries for the menus, which need no records; null if there is none
     const DatabaseOrganizer::AbstractLevelData* GetAbstractLevelData(std::string_view guid) const;
     const DatabaseOrganizer::AbstractAircraftData* GetAbstractAircraftData(std::string_view guid) const;
     const DatabaseOrganizer::AbstractAircraftTeaserData* GetAbstractAircraftTeaserData(std::string_view guid) const;
@@ -70,8 +71,8 @@ public:
 private:
     struct Kind {
         int expected = 0;
-        int delivered = 0;                      // missing ones count too
-        bool isFirstLoading = true;             // nothing has come
+        int delivered = 0;                      // records that have arrived, or are missing
+        bool isFirstLoading = true;             // no record has arrived yet
         bool isComplete = false;                // the Database knows its list
         std::shared_ptr<RecordList> records = std::make_shared<RecordList>();
     };

@@ -97,7 +97,7 @@ void DatabaseOrganizer::List(const DatabaseItem& record) {
 
 void DatabaseOrganizer::ListTeaser(const AircraftData& aircraft, DLC dlc) {
     if (aircraft.selectableAsPlayerCampaignList.empty()) return;
-    // Only pictures of the base game are there without the content.
+    // Until the content is installed, only pictures of the base game can be shown.
     auto ifAlwaysThere = [](const Ref<engine::Sprite>& icon) {
         return icon && !icon->path.starts_with("Assets/DLC/") ? icon : Ref<engine::Sprite>();
     };

@@ -11,40 +11,40 @@ namespace Vask {
 
 class LevelData;
 
-/// The record class of a loading kind, and the other way round. Null and NONE for what is neither.
+/// The record class of a kind, and the kind of a record class. Null and NONE if there is none.
 const engine::ClassInfo* ClassOfKind(DatabaseItemType kind);
 DatabaseItemType KindOfClass(const engine::ClassInfo& type);
 
-/// Where all records lie, and what the menus must know of levels and aircraft without reading their records. Each
-/// content has one, beside its records; the game's own one above them tells which classes of records there are.
+/// Lists where all records lie, and sums up levels and aircraft, so that menus need not read their records. Each content
+/// has one beside its records; one more, above them, lists the record classes.
 class DatabaseOrganizer : public engine::Asset {
 public:
     struct DatabaseLoadingInfo {
         std::string ItemName;
-        std::string ItemPath;               // the folder of resources; empty for what cannot be loaded
+        std::string ItemPath;               // its folder in the resources; empty if it cannot be loaded
         std::string DatabaseID;             // the record's GUID, here and below
         DatabaseItemType ItemType = DatabaseItemType::NONE;
     };
 
     struct AbstractLevelData {
-        std::string LevelName;              // the text key of its first event
+        std::string LevelName;              // text key of the title that its first event shows
         int ChapterNumber = 0;
         int LevelNumber = 0;
         CampaignFaction LevelFaction = CampaignFaction::ALLIES;
         std::string DatabaseID;
-        Vec2 PinPosition;                   // y downwards
+        Vec2 PinPosition;                   // on the campaign map, in parts of its size from the middle; y points up
         TextKey levelDescriptionMacro;
         bool IsTestLevel = false;
         Ref<engine::Sprite> MenuIcon;
         TextKey MissionTypeNameMacro;
         DatabaseOrganizerMissionType LevelMissionType = DatabaseOrganizerMissionType::ACEFIGHT;
-        std::vector<std::string> CutsceneIDs;       // of the records that its events need, once for each event
+        std::vector<std::string> CutsceneIDs;       // GUIDs of the records that its events need, once for each event
         std::vector<std::string> BossIDs;
         int MissionReward = 0;
         int MissionRewardEasy = 0;
         int MissionRewardHard = 0;
         std::string MissionHintPrefabPath;
-        int MissionRequireCount = 0;        // -1 for a mission without a number
+        int MissionRequireCount = 0;        // how much the mission asks for; -1 if it has no number
         int MissionRequireCountEasy = 0;
         int MissionRequireCountHard = 0;
         TextKey MissionRequireMakro;
@@ -68,7 +68,7 @@ public:
         Ref<engine::Sprite> AircraftResultsIcon;
         TextKey AircraftUnlockMakro;
         CharacterIdentity AircraftUnlockBossIdentity = CharacterIdentity::ALLIES_DORRAN_QUILL;
-        std::optional<Vask::AircraftAttributes> AircraftAttributes;     // none for those that players cannot choose
+        std::optional<Vask::AircraftAttributes> AircraftAttributes;     // empty if players cannot choose it
         std::vector<Vask::AircraftAttributes> AircraftQualityAttributes;
         bool AvailableFromStart = false;
         std::vector<CampaignFaction> SelectableAsPlayerCampaignList;
@@ -78,7 +78,7 @@ public:
         explicit AbstractAircraftData(const AircraftData& aircraft);
     };
 
-    /// An aircraft of a content that is not installed, shown locked.
+    /// An aircraft whose content is not installed. Menus show it locked.
     struct AbstractAircraftTeaserData {
         std::string DatabaseID;
         DLC Dlc = DLC::BASE_GAME;
@@ -90,11 +90,11 @@ public:
     std::vector<AbstractLevelData> AbstractLevelDataInfos;
     std::vector<AbstractAircraftData> AbstractAircraftDataInfos;
     std::vector<AbstractAircraftTeaserData> AbstractAircraftTeaserDataInfos;
-    std::vector<std::string> DerivedDatabaseItemTypes;      // names of the record classes; only in the game's own one
+    std::vector<std::string> DerivedDatabaseItemTypes;      // names of the record classes; only in the organizer above the records
 
-    /// Adds what the organizers of all installed contents list.
+    /// Adds the lists of all installed content.
     void Initialize();
-    /// Lists the records that lie beside it.
+    /// Called by the builder. Lists the records beside this organizer, or the record classes.
     void OnPack();
 
 private:

@@ -10,7 +10,7 @@ FIELDS(DifficultyModule, void, difficultySettingsMode, difficultySettingsMultipl
 
 namespace {
 
-/// The first entry for the difficulty and the first one for the number of players count; nobody looks at settingsType.
+/// Adds up the first entry for the difficulty and the first one for the number of players. `settingsType` is ignored.
 template<class Number>
 Number Bonus(const DifficultyModule& module, GameDifficulty difficulty, int players, Number DifficultySetting::*bonus) {
     Number sum = 0;

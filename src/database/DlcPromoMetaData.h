@@ -20,7 +20,7 @@ struct DlcPromoMetaData {
         Vask::MediaType MediaType = Vask::MediaType::IMAGE;
         std::string VideoPath;
         Ref<engine::AudioClip> AudioClip;       // the video's sound
-        Ref<engine::Sprite> LargeImage;         // for a video, what stands until it plays
+        Ref<engine::Sprite> LargeImage;         // for a video, the picture shown until it plays
         Ref<engine::Sprite> SmallImage;
     };
 

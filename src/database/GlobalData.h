@@ -23,7 +23,7 @@ struct CampaignData {
 /// What exists once in the game: campaigns, drop bags, presets by name. There is one such record.
 class GlobalData : public DatabaseItem {
 public:
-    /// A formation by name; laid out like that of a spawn.
+    /// A named formation, laid out like the one in SpawnUnitData.
     struct FormationData {
         std::vector<bool> formationSpots;
         std::string formationName;
@@ -39,9 +39,11 @@ public:
         std::string centerString;
         TextKey leftString;
         TextKey rightString;
-        StatisticsValues rightStringStatistics = StatisticsValues::KILLED_AIRCRAFT;     // a number that stands on the right
+        /// If this names a statistic, its name and value replace the texts at the sides.
+        StatisticsValues rightStringStatistics = StatisticsValues::KILLED_AIRCRAFT;
 
-        /// A row that names no statistic is a plain one, and its middle is a key unless it is a NAME.
+        /// Called by the builder. A row without a statistic gets NONE. The text in the middle must be a text key, except in
+        /// a row that says NAME.
         static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
     };
     struct ScrollTextData {
@@ -49,7 +51,7 @@ public:
         std::string scrollTextID;
         std::vector<ScrollTextInfo> scrollTexts;
     };
-    /// A spawn by name, for bosses and their helpers. Clone it before use.
+    /// A named formation that bosses and their helpers call. Change only a copy: see SpawnUnitData::CloneMe.
     struct SpawnUnitPreset {
         std::string spawnPresetName;
         std::shared_ptr<SpawnUnitData> spawnUnitData;
@@ -65,7 +67,7 @@ public:
     GlobalVibrationData vibrationData;
     std::vector<DlcPromoMetaData> promoMetaData;
 
-    // The first one that fits, or null.
+    // Return the first entry that fits, or null.
     const FormationData* GetFormationDataByName(std::string_view formationName) const;
     const ScrollTextData* GetSpecificScrollText(std::string_view textID) const;
     const CampaignData* GetCampaignData(CampaignFaction faction) const;
@@ -73,9 +75,9 @@ public:
     const SpawnUnitPreset* GetSpawnPresetByName(std::string_view presetName) const;
     const PuppetMotion* GetPuppetMotion(std::string_view motionID) const;
 
-    /// Its place in its campaign, from 1; 0 for a level that stands in none.
+    /// Returns the level's place in its campaign, from 1, or 0 if it is in none.
     int GetLevelNumber(const LevelData& level) const;
-    /// That of the level that is flown.
+    /// Returns the same for the level that is being played.
     int GetCurrentLevelNumber() const;
 };
 

@@ -81,7 +81,7 @@ struct GlobalVibrationData {
     Boss_Satellite bossSatellite;
     Boss_Wolfpack bossWolfpack;
     Boss_Snake bossSnake;
-    engine::OrderedMap<std::string, VibrationCurve> levelSpecific;      // by the names that level events give
+    engine::OrderedMap<std::string, VibrationCurve> levelSpecific;      // by name, for EventData_Vibration and PlaySfxOnAwake
 };
 
 } // namespace Vask

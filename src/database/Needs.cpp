@@ -23,7 +23,7 @@ void Add(Needs& needs, std::initializer_list<std::string_view> more) { needs.ins
 
 Needs Ask(const AircraftData& aircraft) {
     Needs needs{"aircraftPrefabPath", "radius", "colliderData", "weaponSlotDatas", "effectData", "spriteFaction"};
-    if (aircraft.isMassive) Add(needs, {"immunities"});      // or a pilot's skill takes it with one press
+    if (aircraft.isMassive) Add(needs, {"immunities"});      // otherwise the puppeteer skill could take over a giant
     if (!aircraft.selectableAsPlayerCampaignList.empty())
         Add(needs, {"localizationKey", "maxUpgradeLevel", "upgradeData", "aircraftQualityAttributes", "outlineSprite", "menuIcon",
                     "menuIconLocked", "menuIconTeaser", "menuUnlockMakro", "dropIcon", "resultsIcon"});

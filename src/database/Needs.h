@@ -6,11 +6,12 @@
 
 namespace Vask {
 
-/// Fields that content has to give, whatever their default: where a record has none of something, it says so. The builder
-/// demands them. Bosses have needs of their own besides, by their class: see docs/bosses.md.
+/// Names of fields that content must write, even if they have a default. A record that has none of something says so, as in
+/// `weaponSlotDatas: []`. The builder checks it. For what the classes of bosses need, see docs/bosses.md.
 using Needs = std::vector<std::string_view>;
 
-/// What records of a class need, which a record may answer by what it is. Null for a class that needs nothing.
+/// Returns the function that tells what a record of this class needs, which can depend on its fields. Null if it needs
+/// nothing.
 using AskForNeeds = Needs (*)(const void* record);
 AskForNeeds NeedsOf(const std::type_info& type);
 

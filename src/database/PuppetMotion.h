@@ -8,7 +8,7 @@
 
 namespace Vask {
 
-/// A movement by name that level events let pilots perform. Its curve runs over 0 to 1.
+/// A named movement, such as a roll, that pilots perform in Event_PuppetAction. Its curve runs from 0 to 1.
 struct PuppetMotion {
     std::string motionName;
     std::string motionID;
@@ -19,7 +19,7 @@ struct PuppetMotion {
 
     PuppetMotion();
 
-    /// The step that leads from the current position to where the motion is at this time.
+    /// Returns the step from the current position to where the motion is at `time`.
     static Vec3 GetPuppetMovementPosition(const engine::Curve& curve, PuppetMotionType type, float time, float duration,
                                           Vec2 value, Vec3 initialPosition, Vec3 currentPosition);
     /// Angles in degrees.

@@ -10,7 +10,7 @@ namespace Vask {
 
 namespace {
 
-// Five a line: a record's number is five times its line, from 0, and its place there.
+// Five in a line, so that a record's number is easy to count: five times the line plus the place in it, both from 0.
 constexpr std::string_view events[] = {
     "AirObjectDespawn", "AirObjectSpawn", "CamShake", "Dialogue", "CamFocus",
     "LayerChange", "LevelEnd", "LevelStart", "MapObjectActivation", "PlayerDespawn",
@@ -35,11 +35,11 @@ constexpr std::string_view missions[] = {
     "TakeOver",
 };
 
-/// One of the two families of records, with its table.
+/// The table of event records or of mission records.
 struct Family {
     std::span<const std::string_view> names;
-    std::string_view record;        // what stands before the name, for the record and for the class that plays it
-    std::string_view player;
+    std::string_view record;        // prefix of the record's class
+    std::string_view player;        // prefix of the class that plays the record
 };
 constexpr Family eventFamily{events, "EventData_", "Event_"};
 constexpr Family missionFamily{missions, "MissionData_", "Mission_"};
@@ -106,7 +106,7 @@ void Pack(const Family& family, engine::Data& source, engine::FieldReader& reade
                                                     engine::Suggest(name, {family.names.begin(), family.names.end()})));
     }
     const int type = int(found - family.names.begin());
-    reader.Read(fields, *Make<Record>(family, type));       // checks them, and puts GUIDs in the place of names
+    reader.Read(fields, *Make<Record>(family, type));       // checks the fields, and replaces names by GUIDs
     std::shared_ptr<Record> record = Make<Record>(family, type);
     engine::ReadFields(fields, *record);
     source.Set(numberKey, type);

@@ -59,7 +59,7 @@ void AntiObfuscator::ToggleDashObfuscator(bool dashAvailable) {
 
 void AntiObfuscator::Tick() {
     if (players.empty()) return;
-    // Behind a card nothing may shine. The fight crawls meanwhile.
+    // While a crate's card is shown all parts fade, so that none shines through it. Game time crawls then, so they fade in real time.
     const bool isCardShown = DisplayQualityCrateOrganizer::IsCardShown();
     const float step = isCardShown ? VaskTime::generalUITimeInfo.deltaTime : VaskTime::gameplayAndFX.deltaTime;
     checkTimer += step;
@@ -74,7 +74,7 @@ void AntiObfuscator::KeepInSight(SceneObject& object, float ahead) {
     sights->push_back({&object, ahead});
 }
 
-// What a mission asks for counts as long as it waits for players.
+// A mission's object has to be seen only while it waits for players.
 static bool HasToBeSeen(const SceneObject& object) {
     const auto* target = object.Get<InteractiveMapObject>();
     return object.IsActive() && object.Scale().x > 0.01f && (!target || (target->IsSensing() && InteractiveMapObject::IsMissionActive()));
@@ -91,17 +91,17 @@ std::vector<Vec2> AntiObfuscator::PixelsToSee() const {
             continue;
         }
         const Vec3 reach = sight.object->Rotation() * Vec3(0, sight.ahead, 0);
-        const int steps = std::max(1, int(std::ceil(sight.ahead)));      // no button is smaller than a unit
+        const int steps = std::max(1, int(std::ceil(sight.ahead)));      // one point a unit is enough, as no button is smaller
         for (int step = 0; step <= steps; ++step)
             pixels.push_back(VaskUtil::WorldToScreenPoint(sight.object->Position() + reach * (float(step) / float(steps))));
     }
     return pixels;
 }
 
-// The images are no targets of rays: a finger has to steer through them.
+// Compares pixels, because the images cannot be ray targets: fingers steer through them.
 void AntiObfuscator::Check() {
     checkTimer = 0;
-    // Who flies in below a black bar is hidden by it, and not by the one who speaks there.
+    // In a scene nothing fades: an aircraft at the edge is hidden by a black bar, and not by the dialogue box over it.
     Ref bars = CinematicBarsController::OfLevel();
     const std::vector<Vec2> pixels = bars && bars->CurrentlyActive() ? std::vector<Vec2>() : PixelsToSee();
     for (ObfuscatorObject& element : obfuscatingElements)

@@ -17,28 +17,28 @@ class PlayerAircraft;
 /// Parts of the display that fade together.
 struct ObfuscatorObject {
     std::vector<Ref<engine::CanvasGroup>> groupToFade;
-    std::vector<Ref<engine::Image>> obfuscatingImages;      // invisible; they count while they are switched on
+    std::vector<Ref<engine::Image>> obfuscatingImages;      // invisible; each enabled one is an area that the parts cover
 
-    bool covers = false;                // at the last check
-    float fadingTimer = 0;              // seconds: 0 is opaque
+    bool covers = false;                // whether something to see was behind it at the last check
+    float fadingTimer = 0;              // seconds into the fade; at 0 the parts are opaque
 
     void UpdateFading(float deltaTime);
 };
 
-/// Makes those parts of the display pale that a player's aircraft flies behind, or anything else that one has to see.
+/// Fades parts of the display while a player's aircraft, or something else that players have to see, is behind them.
 class AntiObfuscator : public Component {
 public:
     static constexpr float FADE_OUT_ALPHA = 0.2f;
     static constexpr float FADING_DURATION = 0.333f, CHECK_DURATION = 0.4f;     // seconds
 
     std::vector<ObfuscatorObject> obfuscatingElements;
-    Ref<engine::Image> BossObfuscator, DashObfuscator;      // among their images
+    Ref<engine::Image> BossObfuscator, DashObfuscator;      // two of the obfuscatingImages
 
-    /// One more player's aircraft that it watches while it lives, until the level is won or lost.
+    /// Also keeps this player's aircraft in sight, until the level is won or lost.
     void Initialize(SceneObject* aircraft);
-    /// One more part of the display, with a group and a reach of its own; what stands around it may fade with it.
+    /// Adds a part of the display, with its CanvasGroup and, as its area, its child "Reach". `around` fades with it.
     void Add(const SceneObject& part, const SceneObject* around = nullptr);
-    /// Nor may a warning, a target or a light be hidden, while it is active and has a size. It reaches so many units ahead.
+    /// Also keeps a warning, a target or a light in sight, while it is active and has a size. It reaches `ahead` units forward.
     static void KeepInSight(SceneObject& object, float ahead = 0);
     void ToggleObfuscatorInteraction(bool enabled);
     void EnableObfuscatorInteraction() { ToggleObfuscatorInteraction(true); }

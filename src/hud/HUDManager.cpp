@@ -52,7 +52,7 @@ namespace {
 
 constexpr float outside = 500;          // canvas units that are enough to be off the screen
 
-// The side to which a rectangle hangs.
+// The corner to which a rectangle is anchored: -1 is left or bottom, 1 is right or top.
 Vec2 SideOf(const RectTransform& rectangle) { return {rectangle.AnchorMax().x < 0.5f ? -1 : 1, rectangle.AnchorMax().y < 0.5f ? -1 : 1}; }
 
 Vec3 OffscreenPosition(const TopDisplayData& display) {
@@ -132,7 +132,7 @@ void HUDManager::CleanupDisallowedDisplays() {
     });
 }
 
-// The copies are made before the template is set up for its own player.
+// Copies the first player's panel for the others before any of them is set up.
 void HUDManager::SetupPlayerDisplays() {
     const Ref<GlobalController> global = GlobalController::Instance();
     if (!global || !hudPlayerElementTemplate) return;
@@ -153,11 +153,11 @@ void HUDManager::SetupPlayerDisplays() {
         if (auto* fading = object->Get<AntiObfuscator>()) {
             const HUD_PlayerUI_Element& panel = *hudPlayerElements.back();
             fading->Add(*panel.fullRect->object);
-            const SceneObject* skills = panel.ActiveSkillButton->object->Find("Finger");        // they stand out of the corner
+            const SceneObject* skills = panel.ActiveSkillButton->object->Find("Finger");        // the skills reach out of the corner
             fading->obfuscatingElements.back().obfuscatingImages.push_back(skills->Get<engine::Image>());
             fading->Add(*panel.ActiveSkillButton->object, panel.otherSkills.Get());
             fading->Add(*panel.DashButton->object);
-            fading->Add(*panel.skillExpandAnimator->object);                // pale behind a card
+            fading->Add(*panel.skillExpandAnimator->object);                // the wheel, which only a crate's card fades
         }
     }
     for (std::size_t i = 0; i < present.size(); ++i) {
@@ -202,7 +202,7 @@ ButtonData* HUDManager::FindButton(ButtonID buttonID) {
     return found == availableButtons.end() ? nullptr : &*found;
 }
 
-// As if their displays were in.
+// Moves the players' panels onto the screen for a moment, so that the pointer finds their buttons.
 const SceneObject* HUDManager::ButtonAt(Vec2 pixel) {
     Ref game = GameController::Instance();
     if (!game || !game->hudManager) return nullptr;

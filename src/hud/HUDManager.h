@@ -26,10 +26,10 @@ class HUD_ScoreIndicator;
 class VersionDependentUIAdjuster;
 class WingmanRespawnDisplay;
 
-/// The side from which a display comes in. NONE: from the place that content gives.
+/// The side from which a display comes in. NONE: from its `offscreenPosition`.
 ENUM(MoveInDirection, TOP, LEFT, RIGHT, BOTTOM, NONE)
 
-/// A way on or off the screen.
+/// A movement onto the screen or off it.
 struct HudMovement {
     float movingTimer = 0, movingDuration = 0;          // seconds
     int movingState = 0;                                // 1 in, -1 out, 0 at rest
@@ -52,14 +52,14 @@ struct ButtonData : HudMovement {
     Vec3 movingStartPosition;
     bool useAlternatePos = false;
     bool buttonIsActive = false;                        // it has arrived
-    bool buttonWillBeActive = false;                    // or is on its way in
+    bool buttonWillBeActive = false;                    // it has arrived, or is on its way in
 };
 
 /// A display that comes in from an edge of the screen.
 struct TopDisplayData : HudMovement {
     std::string Name = "TopDisplay";
     TopDisplayGroup displayGroup = TopDisplayGroup::NONE;
-    TopDisplayGroup sharedGroup = TopDisplayGroup::NONE;        // comes and goes with this one too
+    TopDisplayGroup sharedGroup = TopDisplayGroup::NONE;        // a second group with which it comes and goes
     Ref<engine::RectTransform> rectTransform;
     MoveInDirection moveInDirection = MoveInDirection::TOP;
     Vec3 offscreenPosition;
@@ -67,27 +67,27 @@ struct TopDisplayData : HudMovement {
     Vec3 defaultPosition;
     bool isInTransition = false;
     bool isCurrentlyVisible = false;                    // it has arrived
-    bool usingTimeScale = true;                         // it stands still in a pause
+    bool usingTimeScale = true;                         // its movement stops in a pause
 };
 
 /// What lies over a level: touch buttons, displays along the edges, and a corner for each player. Requests to show or hide
 /// something are carried out from the next frame on.
 class HUDManager : public InitializableBehaviour<> {
 public:
-    // ---- the scene
+    // ---- set by the template
     std::vector<ButtonData> availableButtons;
     std::vector<TopDisplayData> availableTopDisplays;
-    Ref<engine::RectTransform> menuBackgroundBar;       // comes with the buttons of menus
+    Ref<engine::RectTransform> menuBackgroundBar;       // comes and goes with the buttons of MENU
     Ref<engine::CanvasGroup> topDisplayContainerActive, topDisplayContainerPassive;
     Ref<HUD_ScoreIndicator> scoreCounter;
-    Ref<HUD_LevelProgress> levelProgressHUD;            // these two are found when nobody sets them
+    Ref<HUD_LevelProgress> levelProgressHUD;            // this and the next are found among the displays if they are not set
     Ref<WingmanRespawnDisplay> respawnDisplay;
     Ref<DialogueBox> dialogueBox;
     Ref<ControlTextsHandler> controlTextsHandler;
     Ref<HUD_PlayerUI_Element> hudPlayerElementTemplate;         // the first player's; the others get copies
-    Ref<SceneObject> upperPlayerPanels;                         // holds those in the upper corners, which leave upwards
+    Ref<SceneObject> upperPlayerPanels;                         // parent of those in the upper corners, which leave upwards
 
-    // What others put on the screen hangs here, and is made from these.
+    // Parents and templates for what other classes put on the screen.
     Ref<engine::RectTransform> activeHUDRect;
     Ref<SceneObject> labelHUDCanvasTransform, labelHUDCamCanvasTransform;
     Ref<engine::RectTransform> labelHUDCanvasRect;
@@ -102,11 +102,12 @@ public:
     void HideHud(ButtonGroup buttonGroup, float duration);
     void ShowSpecificButton(ButtonID buttonIdentity, float duration) { RequestButton(buttonIdentity, 1, duration); }
     void HideSpecificButton(ButtonID buttonIdentity, float duration) { RequestButton(buttonIdentity, -1, duration); }
-    /// Which of the players' buttons is at this pixel, even if they are away for a scene. Null where there is none.
+    /// Returns the touch button at this pixel, even if the buttons are off the screen for a scene. Null where there is none.
     static const SceneObject* ButtonAt(Vec2 pixel);
-    /// Whether a finger that went down on the sky waits for such a button. Where it leaves the button's place, it goes down anew.
+    /// Whether a finger went down on the sky where such a button will return, and so must not steer. Once it leaves that place,
+    /// it is pressed anew.
     static bool WaitsForButton(const engine::PointerEvent& event);
-    /// A finger that was put on a box, on the dark of the pause menu or the like, goes down anew on the sky once that has gone.
+    /// For a finger that enters the sky: presses it anew if what it was put on, such as a box or the pause menu, has gone.
     static void TakeFingerOfBox(const engine::PointerEvent& event);
     /// Null when there is none.
     engine::Button* GetSpecificTouchButton(ButtonID buttonID);
@@ -130,12 +131,12 @@ public:
     }
     /// The last one of the group; null when there is none.
     TopDisplayData* GetSpecificTopDisplay(TopDisplayGroup displayGroup);
-    /// False for whatever is no top display.
+    /// Whether a top display is off the screen. False for any other object.
     bool HasLeft(const SceneObject& topDisplay) const;
 
-    /// Of the screen that it was made for, in canvas units.
+    /// The size for which the HUD was made, in canvas units.
     Vec2 GetHUDCanvasSize() const;
-    /// Explains the displays to who sees them for the first time.
+    /// Explains the displays to players who see them for the first time.
     void ShowTutorialLabels() { Start(TutorialLabels()); }
 
     void Tick() override;

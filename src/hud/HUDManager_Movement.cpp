@@ -26,7 +26,7 @@ void HUDManager::ShowHud(ButtonGroup buttonGroup, float duration) {
 
 void HUDManager::HideHud(ButtonGroup buttonGroup, float duration) { RequestGroup(buttonGroup, -1, duration); }
 
-// What is on its way in stays out of a hide, and the other way round; only ALL takes every button.
+// A button that is still on its way in cannot be hidden, except with ALL.
 static bool MayMove(const ButtonData& button, int direction) {
     const bool target = direction > 0;
     return button.buttonIsActive != target && button.buttonWillBeActive != target;
@@ -72,7 +72,7 @@ void HUDManager::RequestTopDisplays(TopDisplayGroup displayGroup, const std::vec
 
 // ---- a frame
 
-// One screen, one set of buttons: the first player's, and the leader's once that one is out.
+// Only one player's touch buttons are shown: the first player's, or the leader's once the first player is out.
 static void HandOverButtons(const std::vector<Ref<HUD_PlayerUI_Element>>& panels) {
     if (panels.size() < 2) return;
     Ref wingmen = WingmanManager::Instance();
@@ -80,13 +80,13 @@ static void HandOverButtons(const std::vector<Ref<HUD_PlayerUI_Element>>& panels
     const auto owner = panels.front()->IsOut() ? std::ranges::find_if(panels, leads) : panels.begin();
     if (owner == panels.end()) return;
     for (const auto& panel : panels) panel->ShowTouchButtons(panel == *owner);
-    // Large displays reach the buttons, which have to be seen. A wheel of skills opens over both.
+    // Large panels overlap the buttons, so the panel with the buttons lies on top, or one whose skill wheel is open.
     const auto open = std::ranges::find_if(panels, &HUD_PlayerUI_Element::IsWheelOpen);
     (open == panels.end() ? *owner : *open)->object->SetAsLastSibling();
 }
 
-// It speaks between the instruments in the lower corners, which may be large: weapon, turret, and the skill of who has no buttons.
-// Where lines would grow too high there, it is as small as on a 4:3 tablet, which fits below the skill.
+// Fits the dialogue box between the panels in the lower corners. They show weapon and turret, and with several players a skill, too.
+// Where that leaves too little width, the box is as small as on a 4:3 tablet, and fits below the skill.
 void HUDManager::MakeRoomForRadio() const {
     constexpr float leastWidth = 700, withTurret = 304, withSkill = 386;
     const RectTransform* corner = hudPlayerElementTemplate ? hudPlayerElementTemplate->fullRect.Get() : nullptr;
@@ -97,12 +97,13 @@ void HUDManager::MakeRoomForRadio() const {
     const float room = roomBeside(hudPlayerElements.size() > 1 ? withSkill : withTurret);
     const AspectType device = room < leastWidth ? AspectType::LANDSCAPE_4_3 : HardwareProfile::CurrentAspect();
     const auto* sizes = dialogueBox->object->Get<UIAdjuster>();
-    if (sizes && dialogueBox->object->LocalScale() != sizes->uiAdjustScaling.For(device)) sizes->Adjust(device);        // or all of it would count as moved
+    // Only on a change, or the whole box would count as moved in every frame.
+    if (sizes && dialogueBox->object->LocalScale() != sizes->uiAdjustScaling.For(device)) sizes->Adjust(device);
     dialogueBox->FitInto((device == AspectType::LANDSCAPE_4_3 ? roomBeside(withTurret) : room) / dialogueBox->object->LocalScale().x);
 }
 
 void HUDManager::Tick() {
-    if (!IsInitialized()) return;           // nobody knows yet where things belong
+    if (!IsInitialized()) return;           // the places of buttons and displays are not known yet
     MoveButtons();
     MoveMenuBar();
     MoveTopDisplays();
@@ -165,7 +166,7 @@ void HUDManager::MoveTopDisplays() {
     std::erase_if(requestedMovementTopDisplays, [this](DisplayRequest& request) { return Advance(request); });
 }
 
-// True when it is done with.
+// Returns true when the request is done.
 bool HUDManager::Advance(DisplayRequest& request) {
     switch (request.state) {
     case DisplayRequest::Scheduled:
@@ -190,7 +191,7 @@ bool HUDManager::Advance(DisplayRequest& request) {
     return true;
 }
 
-// True once it stands where it belongs.
+// Returns true once the display has arrived.
 bool HUDManager::MoveTopDisplay(TopDisplayData& display) {
     if (display.movingState == 0) return true;
     const bool isMovingIn = display.movingState > 0;

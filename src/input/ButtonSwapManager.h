@@ -46,7 +46,7 @@ public:
     std::vector<PcButtonImage> m_PcButtons;
     Ref<engine::Sprite> m_PS4Joypad, m_XBoxJoypad, m_PCJoypad, m_SwitchDualJoypad, m_SwitchLeftJoypad, m_SwitchRightJoypad, m_SwitchProJoypad;
 
-    // To try the screens as another platform has them.
+    // For trying out how the screens look on another platform.
     bool m_ForceIt = false;
     PlattformType m_ForcePlattform = PlattformType::PS4;
     SwitchControllerType m_ForceController = SwitchControllerType::SWITCH_DUAL;

@@ -15,7 +15,7 @@ namespace Vask {
 class ButtonSwapper : public Component {
 public:
     ButtonType m_ButtonType = ButtonType::NONE;
-    bool m_UseNonSwitchVariant = false;             // the next one counts instead, unless the handheld is forced
+    bool m_UseNonSwitchVariant = false;             // m_NotSwitchVariant counts instead, unless s_ForceSwitch is set
     ButtonType m_NotSwitchVariant = ButtonType::NONE;
     Ref<engine::Image> m_ButtonImage;               // that of its own object, if none is named
     bool m_DodgeButton = false;
@@ -27,12 +27,13 @@ public:
     /// Sets it up again.
     void Inizialize();
     void SetNativeSize();
-    /// It stays hidden through all updates, until it is shown.
+    /// Hides the picture until ShowButton is called, whatever UpdateButton does.
     void HideButton();
     void ShowButton();
     void UpdateButton();
     void UpdateButton(ButtonType newButtonType);
-    /// In the main menu that button then takes presses whatever the groups above it say.
+    /// Names the button that the picture belongs to. In the main menu that button then takes presses whatever the
+    /// groups above it say.
     void SetEventTriggerAndCanvasGroup(engine::EventTrigger* eventTrigger, engine::CanvasGroup* canvasGroup);
 
     void OnActivated() override { SetUp(); }

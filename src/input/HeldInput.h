@@ -9,13 +9,14 @@ class HeldInput {
 public:
     static constexpr float repeatSeconds = GameConstants::MainMenu::INPUT_DELAY;
 
-    /// Once in every frame, with whether anything is held. True in the frames in which it steps.
+    /// Called in every frame. Returns true in the frames in which the menu is to step.
     bool Steps(bool isHeld) { return Steps(isHeld, isHeld); }
-    /// With buttons beside the sticks: what is pressed counts at once, but while any axis leans not so soon after the last.
+    /// For buttons and sticks together. While any axis is moved, steps come with a pause in between; otherwise each
+    /// press counts at once.
     bool Steps(bool isPressed, bool isAnyAxisMoved);
-    /// What is held now does not step until it repeats: it has opened this screen.
+    /// Lets what is held now wait until it would repeat, because it has opened this screen.
     void Swallow() { rest = repeatSeconds; }
-    /// The last step is still held: other presses do not count yet.
+    /// Whether the pause after the last step still lasts, in which no press counts.
     bool IsPending() const { return rest > almostNone; }
 
 private:

@@ -30,7 +30,7 @@ void InputMaster::OnCreate() {
     if (Instance() != this) return;
     engine::KeepAcrossScenes(object);
     gamePadController = std::make_shared<GamePadControllerMapped>();
-    gamePadController->Update();        // pads that are there already have their slots before the first frame
+    gamePadController->Update();        // so that pads that are plugged in have their slots before the first frame
 }
 
 void InputMaster::Tick() {

@@ -15,12 +15,12 @@ class InputMaster : public Singleton<InputMaster> {
 public:
     std::shared_ptr<GamePadController> gamePadController;
 
-    /// Which prompts screens show. Players touch, and keys have the same prompts: it stays KEYBOARD whatever is stored.
+    /// The kind of prompts that screens show: always KEYBOARD, whatever was set, because touch has the same prompts.
     static InputType LastInputType();
     static void SetLastInputType(InputType newType);
     static inline engine::Event<InputType> InputTypeChanged;
 
-    /// One of these buttons, on any pad, in this frame.
+    /// Whether one of these buttons went down on any pad in this frame.
     static bool WentDown(std::initializer_list<engine::PadControl> buttons);
 
     void OnCreate() override;

@@ -15,7 +15,7 @@ class PlayerAircraft;
 class PlayerInput;
 class PlayerMotion;
 
-/// Somebody at this device who plays, and what is theirs in the running level.
+/// A person who plays on this device, and what belongs to them in the running level.
 class Player : public engine::Living {
 public:
     Player(std::shared_ptr<PlayerInput> input, int playerNumber, WINGMAN_NAME wingmanName, std::string aircraftGUID,
@@ -25,18 +25,18 @@ public:
     WINGMAN_NAME wingmanName;
     std::string aircraftGUID;
     std::shared_ptr<PlayerInput> input;                 // never null
-    std::shared_ptr<GamePadDevice> gamepadDevice;       // with which they joined; null for who plays without
+    std::shared_ptr<GamePadDevice> gamepadDevice;       // the pad with which they joined; null for a player without one
 
     Ref<PlayerAircraft> aircraft;
     Ref<HUD_PlayerUI_Element> playerUi;
     std::shared_ptr<PlayerMotion> playerMotion;         // steers the aircraft
 
-    /// Whether the pad is there that their input listens to. Who listens to any pad is not cut off by one.
+    /// Whether the player's own pad is plugged in. Players who listen to any pad are always connected.
     bool IsConnected() const { return isConnected; }
     void SetIsConnected(bool connected);
     engine::Callback<void(bool)> OnConnectionChange;
 
-    /// Between two levels.
+    /// Forgets what belongs to a level. Called between two levels.
     void Reset();
 
 private:

@@ -19,7 +19,7 @@ PlayerInput::PlayerInput(int gamePadIndex) : gamePadIndex(gamePadIndex) {
     GameController::ReleasePlayerMotion->Add(this, &PlayerInput::OnReleasePlayerMotion);
 }
 
-// Null before there is any.
+// Null before there is an InputMaster.
 static std::shared_ptr<GamePadController> Pads() {
     Ref master = InputMaster::Instance();
     return master ? master->gamePadController : nullptr;
@@ -30,7 +30,7 @@ static Pad OwnPad(int gamePadIndex) {
     return pads ? pads->GetGamePad(gamePadIndex) : nullptr;
 }
 
-// The camera tool steers the level by itself.
+// During the camera tool's preview of a level, players' presses do not count.
 static bool IsCameraToolRunning() {
     Ref settings = LevelLoadingHelper::Instance();
     return settings && settings->isPreviewLevelWithCamTool;
@@ -52,7 +52,7 @@ void PlayerInput::SetSpecialFlag() {
     specialPressedAt = engine::Time::frameCount;
 }
 
-// Since the last frame began.
+// Whether the press was in this frame or the last.
 static bool IsNew(std::int64_t press) { return press >= 0 && engine::Time::frameCount - press <= 1; }
 
 bool PlayerInput::DashCheck() { return IsNew(std::exchange(dashPressedAt, -1)); }

@@ -18,22 +18,23 @@ public:
 
     // ---- buttons on the screen
     bool TouchFireTrigger = false;                                  // held, or firing by itself
-    bool SpecialSkillTriggered = false;                             // since somebody asked for it last
-    std::int64_t specialPressedAt = -1;                             // the last frame in which somebody did
-    std::int64_t dashPressedAt = -1;                                // likewise, until somebody asks for it
+    bool SpecialSkillTriggered = false;                             // pressed since the last call of GetSpecial
+    std::int64_t specialPressedAt = -1;                             // frame of the last press; -1 before the first
+    std::int64_t dashPressedAt = -1;                                // frame of the last press; -1 once DashCheck has seen it
     std::vector<Ref<PlayerInput>> sharingButtons;                   // all other players: these buttons are for everybody
 
     bool GetFireState() const { return TouchFireTrigger; }
-    // What the buttons on the screen ask for, of this player and of all who share them.
+    // Called by the buttons on the screen. Fire and dash also count for all who share the buttons, the special skill
+    // only for this player.
     void SetFire(bool isFiring);
     void SetDashFlag();
     void SetSpecialFlag();
-    /// Once for a press, and at once: who was away meanwhile does not make up for it.
+    /// Returns true once for each press. A press that is not asked for by the next frame is lost.
     bool DashCheck();
-    /// A request is gone once it was asked for. It counts only while the player may fly and no scene of the story is
-    /// shown, unless `forceResult` says so.
+    /// Returns whether the special skill was asked for since the last call. This counts only while the player may fly
+    /// and no story scene is shown, unless `forceResult` is set.
     bool GetSpecial(bool forceResult);
-    /// Since the last frame began, whether or not a skill comes of it.
+    /// Whether the special button was pressed in this frame or the last, even if no skill follows.
     bool IsSpecialPressed() const;
 
     // ---- actions on a pad
@@ -48,7 +49,8 @@ public:
     /// In this frame.
     bool WentDown(const GamePadButtonBinding& buttons) const { return Ask(buttons, &GamePadButtonBinding::ButtonDown); }
     bool IsHeld(const GamePadButtonBinding& buttons) const { return Ask(buttons, &GamePadButtonBinding::ButtonPressed); }
-    /// Any button, or a finger on the screen. Where the pad of their own is missing, the others count.
+    /// Whether any button went down, or a finger on the screen. Without a pad of the player's own, unused pads count;
+    /// with `skipDeviceCheck`, only fingers do.
     bool AnyWentDown(bool skipDeviceCheck = false) const;
 
     bool GetActionAPressed() const { return WentDown(bindingGamePadFire); }
@@ -61,10 +63,11 @@ public:
     bool GetRightBumperPressed() const { return WentDown(bindingGamePadRightBumper); }
     bool IsActionAPressed() const { return IsHeld(bindingGamePadFire); }
     bool AnyKeyWasPressed(bool skipDeviceCheck) const { return AnyWentDown(skipDeviceCheck); }
-    /// Escape too. What has opened a pause closes it; else not while a skip runs, the bars move, or the level begins.
+    /// Whether the pause button was pressed, or Escape. Except to end a pause, this does not count during a skip, while
+    /// the cinematic bars move or hide the battle, or at the start of a level.
     bool GetPause() const;
 
-    /// Where the d-pad or the left stick of their own pad points, no longer than 1. From then on the pad is in use.
+    /// Returns the direction of the d-pad or left stick of the player's own pad, with a length of 1 at most. Marks the pad as in use.
     Vec2 GetMovement();
 
 private:

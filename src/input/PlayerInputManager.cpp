@@ -43,17 +43,18 @@ void PlayerInputManager::RegisterSinglePlayer(Player& player) {
 
 PlayerAircraft* PlayerInputManager::LeadingAircraft() const { return lead ? lead->aircraft.Get() : nullptr; }
 
-// Whoever is down, on the way in or carried off by a hindrance must not keep the others from steering.
+// An aircraft that has crashed, is flying in or is carried off by a hindrance must not keep the others from being steered.
 static bool FollowsFinger(const Ref<Player>& player) {
     const PlayerAircraft* aircraft = player ? player->aircraft.Get() : nullptr;
     return aircraft && !aircraft->alreadyDeadOrGone && aircraft->motionHandler->GetCurrentBaseMotion() == player->playerMotion;
 }
 
-// Who steers the wrong way goes their own, and leads only themselves.
+// Players whose steering is inverted have no place in the squad, and only lead if nobody else can.
 static bool KeepsPlace(const Ref<Player>& player) { return FollowsFinger(player) && !player->playerMotion->IsInverted(); }
 
 void PlayerInputManager::ChooseLead() {
-    // Only a finger that is flown to holds a place in the sky. Else all would dive to whoever has just come back below them.
+    // With DIRECT the squad flies to the finger, whoever leads. In the other styles it gathers around the leader, and
+    // would dive to one who has just come back below it. So there the lead stays.
     if (inputStyleCurrent != DIRECT && KeepsPlace(lead)) return;
     Ref<Player> chosen;
     for (const Ref<Player>& player : players)
@@ -79,9 +80,9 @@ void PlayerInputManager::SetInputStyle(InputStyles style) {
 
 bool PlayerInputManager::IsTouched() const { return UsesJoystick(inputStyleCurrent) ? virtualJoystick->IsTouched() : directTouchInput->IsTouched(); }
 
-// A finger leads to a place, and would hold the aircraft there against any pull: so that moves the place, too.
+// A finger would hold the aircraft in its place against any push. So a push moves that place, too.
 Vec2 PlayerInputManager::GetInput(const Aircraft* steered) {
-    constexpr float fingerGives = 3;            // units at the highest altitude, to a push as strong as a stick
+    constexpr float fingerGives = 3;            // how far a push as strong as a stick moves that place, in units at the highest altitude
     if (!LeadingAircraft() || inputDisabled) return Vec2(0);
     const bool usesJoystick = UsesJoystick(inputStyleCurrent);
     if (IsSteered()) SetInputType(usesJoystick ? PlayerInputType::VIRTUAL_JOYSTICK : PlayerInputType::TOUCH);
@@ -110,8 +111,8 @@ float PlayerInputManager::Scale() const {
     return atTheEnd * (wingmen ? wingmen->SizeOnTheWay() : 1);
 }
 
-// When somebody falls or comes back, another one leads, and the squad needs other room at the edges. It must not jump for that under a
-// finger that lies still.
+// When a player crashes or comes back, another one may lead, and the squad needs different room at the edges. This
+// changes slowly while a finger steers, so that the squad does not jump.
 void PlayerInputManager::HoldSquad() {
     constexpr float speed = 0.4f;
     Ref camera = CameraSystem::Instance();
@@ -130,7 +131,7 @@ void PlayerInputManager::HoldSquad() {
     highMargin = engine::MoveTowards(highMargin, high, step);
 }
 
-// Of its leader, to where the finger is or points.
+// Returns the way from the leading aircraft to the finger or, with a joystick, in its direction.
 Vec2 PlayerInputManager::WayOfSquad() const {
     const Vec2 here(lead->aircraft->object->Position()), place = PlaceInSquad(*lead);
     Vec2 way = UsesJoystick(inputStyleCurrent) ? virtualJoystick->JoystickDeviation() : directTouchInput->Input() - here;
@@ -139,7 +140,7 @@ Vec2 PlayerInputManager::WayOfSquad() const {
     if (players.size() < 2 || !camera) return way;
     if (!UsesJoystick(inputStyleCurrent)) way += (place - heldPlace) * Scale();
 
-    // At an edge nobody is pushed into another one.
+    // At the screen's edges the squad stops as a whole, so that nobody is pushed into another aircraft.
     const engine::Bounds& view = camera->gameCameraBounds;
     const Vec2 low = Vec2(view.Min()) + (place + lowMargin) * Scale() - here;
     const Vec2 high = Vec2(view.Max()) + (place - highMargin) * Scale() - here;
@@ -158,7 +159,7 @@ float PlayerInputManager::OffsetFactor() const {
     return VaskMath::Clamp01(area->RelativeHeightinBattleArea(directTouchInput->Input().y) / zeroFingerOffsetScreenFactor);
 }
 
-// Something else may fly the aircraft; from outside of the battle area the player may already steer it in.
+// No player steers while something else flies the aircraft. Only from outside the battle area may they already steer it in.
 bool PlayerInputManager::IsInputDisabled() const {
     const PlayerAircraft* aircraft = LeadingAircraft();
     if (blocked.Blocked() || !aircraft || !aircraft->motionHandler) return true;
@@ -175,7 +176,7 @@ void PlayerInputManager::Tick() {
     if (FollowsFinger(lead)) directTouchInput->TakeHold();
     playerOffsetScreenFactor = OffsetFactor();
     inputDisabled = IsInputDisabled();
-    // It fades in a scene, too, when the finger has gone.
+    // This goes on during scenes, so that the joystick fades when the finger has gone.
     virtualJoystick->UpdateMe(VaskTime::gameUITimeInfo.deltaTime);
 }
 

@@ -19,10 +19,10 @@ public:
     Ref<VirtualJoystick> virtualJoystick;
     Ref<DirectTouchInput> directTouchInput;
 
-    float VirtualJoystickSensitivity = 1;           // as in the options; whoever steers applies it
-    engine::BlockCount blocked;                     // nobody steers
+    float VirtualJoystickSensitivity = 1;           // from the options; PlayerMotion applies it
+    engine::BlockCount blocked;                     // while blocked, nobody steers
 
-    /// From now on this player's aircraft is steered too, as the options say.
+    /// Lets this player's aircraft be steered, too, as the options say.
     void RegisterSinglePlayer(Player& player);
     /// The one that the finger or the joystick steers. The others keep their places beside it.
     PlayerAircraft* LeadingAircraft() const;
@@ -30,9 +30,9 @@ public:
     InputStyles InputStyle() const { return inputStyleCurrent; }
     void SetInputStyle(InputStyles style);
 
-    /// A finger has hold of the squad.
+    /// Whether a finger steers the squad.
     bool IsSteered() const { return !inputDisabled && IsTouched(); }
-    /// Where to fly and how fast: no longer than 1. For the leading aircraft, unless another is named.
+    /// Returns where to fly and how fast, with a length of 1 at most: for the leading aircraft, unless another one is given.
     Vec2 GetInput(const Aircraft* steered = nullptr);
     /// Units that the aircraft keeps above the finger, so that the player sees it.
     float PlayerOffset() const { return playerOffset * playerOffsetScreenFactor; }
@@ -51,7 +51,7 @@ private:
     Vec2 WayOfSquad() const;
     void HoldSquad();
     bool IsTouched() const;
-    float Scale() const;                // of the leader's altitude
+    float Scale() const;                // size of things at the leader's altitude
     Vec2 PlaceBesideLead(const Player& player) const;
     float OffsetFactor() const;
     bool IsInputDisabled() const;
@@ -59,8 +59,8 @@ private:
     std::vector<Ref<Player>> players;
     Ref<Player> lead;
     // In units at the highest altitude, from the middle of the squad:
-    Vec2 heldPlace{0};                          // to where the finger holds it
-    Vec2 lowMargin{0}, highMargin{0};           // to the picture's edges, at least
+    Vec2 heldPlace{0};                          // the place that the finger holds
+    Vec2 lowMargin{0}, highMargin{0};           // least distances to the picture's edges
 
     InputStyles inputStyleCurrent = InputStyles::NONE;
     bool inputDisabled = false;

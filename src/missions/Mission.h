@@ -23,19 +23,20 @@ public:
     MissionType missionType = MissionType::AceFight;
     State state = State::Inactive;                                  // Failed and Succeeded are for good
     std::vector<MissionData::DialogueObject> missionDialogues;      // those that have not been spoken yet
-    bool missionModeFlag = false;                                   // a kind's word to its map objects
+    bool missionModeFlag = false;                                   // for map objects; in Mission_Drop: the cargo is a gun
 
     virtual ~Mission() = default;
 
-    /// A kind calls this one first; then it becomes Active and makes its first report. The record lasts as long as the level.
+    /// Derived classes call this first, then become Active and report their progress. The record lasts as long as the level.
     virtual void Initialize(const MissionData& missionData);
-    /// The objects of the map are in their places.
+    /// Called when the objects of the map are in their places.
     virtual void InitializeBackground() {}
-    /// A mission listens while it is Active. It may be told to stop when it never began, or when the level is half gone.
+    /// Subscribes to events when the mission becomes Active, and unsubscribes at its end. The latter may also come when it never
+    /// began, or when the level is half gone.
     virtual void RegisterCallbacks(bool /*listens*/) {}
     /// In every frame while it is Active, but not in a pause.
     virtual void DoUpdate() {}
-    /// What enemies attack that are sent against the mission, or null.
+    /// Returns what enemies attack when they are sent against the mission, or null.
     virtual FormationTarget* EnemyTarget() const { return nullptr; }
 
     bool IsActive() const { return state == State::Active; }
@@ -43,15 +44,15 @@ public:
     void SetMissionState(State newState);
     void UpdateTick();
     void DestroyMission() { RegisterCallbacks(false); }
-    /// For DEFAULT that of its kind; some have none.
+    /// Returns the picture of an icon. DEFAULT stands for the icon of the mission's kind; it is null for some.
     Ref<engine::Sprite> GetIconSprite(MissionIcon iconLabel) const;
 
-    /// The one of the running level if it is of this kind, else null.
+    /// Returns the mission of the running level if it is of this kind, otherwise null.
     template<class Kind = Mission>
     static Kind* Current() { return dynamic_cast<Kind*>(OfLevel()); }
 
 protected:
-    // The final state, then the manager's EndMission. Nothing when it is over already.
+    // Set the final state, then call the manager's EndMission. Do nothing if the mission is over already.
     void Succeed(bool slowMoAtEnd = true, bool blockLevelExecution = true) { End(true, slowMoAtEnd, blockLevelExecution); }
     void Fail(bool slowMoAtEnd = true, bool blockLevelExecution = true) { End(false, slowMoAtEnd, blockLevelExecution); }
 
@@ -67,7 +68,7 @@ protected:
         return CurrentDifficulty() == GameDifficulty::EASY ? easy : CurrentDifficulty() == GameDifficulty::HARD ? hard : normal;
     }
 
-    Ref<MissionManager> missionManager;         // from the base's Initialize on
+    Ref<MissionManager> missionManager;         // null until Initialize
 
 private:
     friend class MissionManager;

@@ -135,7 +135,7 @@ void MissionManager::ReleaseMapObjects() const {
 void MissionManager::OnTeardown() {
     for (std::size_t i = missionProgressBarControllers.size(); i-- > 1;)
         if (missionProgressBarControllers[i]) engine::Destroy(missionProgressBarControllers[i]->object);
-    // Its handlers go with it, wherever they are listed; what it has taken hold of is given back while there is a level.
+    // Events forget the mission's handlers by themselves. What it holds back can only be released while there is a level.
     if (currentMission && OfLevel()) currentMission->DestroyMission();
 }
 

@@ -26,8 +26,8 @@ class PlayerAircraft;
 class ProgressBarController;
 class SpecialEffect;
 
-/// Runs the mission of a level: it tells it what happens, shows how far it has come, and closes it. Sprites, events and the
-/// list of bars can be used before its set-up.
+/// Runs the mission of a level: reports events to it, shows its progress and closes it. Its sprites, events and progress bars can
+/// be used before its set-up.
 class MissionManager : public InitializableBehaviour<> {
 public:
     Ref<engine::Sprite> progressBarRed, progressBarBlue, progressBarGreen, progressBarOrange, progressBarPurple;
@@ -37,53 +37,53 @@ public:
     Color targetColor{1, 0, 0, 1};                  // of the labels that point out targets
     Color targetOutlineColor{0, 0, 0, 1};
 
-    Ref<Mission> currentMission;                    // none before the set-up
+    Ref<Mission> currentMission;                    // null before the set-up
     Ref<HUD_MissionIndicator> missionIndicator;
     int missionRewardXP = 0;                        // on the chosen difficulty
-    /// In the order of their making. The first one is the mission's own, which it removes itself.
+    /// In the order in which they were made. EndMission removes all but the first one, which is left to the mission.
     std::vector<Ref<ProgressBarController>> missionProgressBarControllers;
 
-    /// The one of the running level, or null.
+    /// Returns the manager of the running level, or null.
     static MissionManager* OfLevel();
 
-    /// The objects of the map are in their places.
+    /// Called when the objects of the map are in their places.
     void InitializeBackgroundMission();
-    /// The mission has its final state by now.
+    /// Shows the result, switches off the mission's map objects and removes its progress bars.
     void EndMission(bool success, bool slowMoAtEnd, bool blockLevelExecution);
-    /// What the enemies of this mission attack, or null.
+    /// Returns what enemies attack when they are sent against the mission, or null.
     FormationTarget* EnemyTarget() const;
 
-    /// Three sparkles in the colour of the kind.
+    /// Makes three sparkles for PlayCollectFX, in the colour of this kind of mission.
     void SetupCollectFxPool(MissionType missionType);
-    /// Nothing while all of them play.
+    /// Plays one of the sparkles at `parent`. Does nothing while all of them play.
     void PlayCollectFX(SceneObject* parent, const IHaveRenderer* reference);
 
-    // ---- how far it has come. The first report of a level lets nobody talk. Blinking rates are 0 to 1.
+    // ---- the mission's progress. The first report of a level triggers no dialogue. Blinking rates are 0 to 1.
     MissionProgressInfo missionProgressInfo;
 
     void SetMissionProgress(int done, int required);
-    /// 0 ends the blinking, less leaves it.
+    /// A rate of 0 ends the blinking, a negative one leaves it as it is.
     void SetMissionProgress(int done, int required, float blinkingRate);
     /// 0 to 1.
     void SetMissionProgress(float percent);
     void SetMissionProgress(int distance, bool countUp, float blinkingFrequency);
-    /// 0 leaves the blinking as it is.
+    /// A rate of 0 leaves the blinking as it is.
     void SetMissionProgress(std::string currentLabel, float blinkingRate);
     /// Counting up, the label goes one step towards the value with each call.
     void UpdateMissionLabel(bool countUp);
     /// Queues the lines that are due at this value, each once.
     void TriggerDialogues(float missionValue);
-    // For a kind that says itself when its lines are due.
+    // For missions that decide themselves when their lines are due.
     static void PrepareDialogues(const std::vector<MissionData::DialogueObject>& lines);
     static void Speak(const MissionData::DialogueObject& line);
 
-    /// A count, or whole percents.
+    /// Returns a count, a distance or whole percents.
     int GetMissionValue() const;
     std::string GetMissionLabel(bool initialLabel) const;
-    /// As it would read at this value.
+    /// Returns the label as it would read at this value.
     std::string GetMissionLabel(int currentProgress) const;
 
-    // ---- what happens
+    // ---- events, and how to report them
     engine::Event<> onLevelFinish, onLevelFailed;
     engine::Event<> onPlayerAircraftDamaged, onPlayerRevived, onPlayerHealed;
     engine::Event<float> onApplyHealthMod;
@@ -93,12 +93,12 @@ public:
     engine::Event<SceneObject*, InteractiveMapObject*> onMissionCollectableItemCollected;
     engine::Event<SceneObject*, PlayerAircraft*> onSpecialTrigger;
 
-    /// The mission is decided now.
+    /// Called shortly before the level ends. The mission is decided now.
     void OnLevelFinish() const { onLevelFinish(); }
     void OnLevelFailed() const { onLevelFailed(); }
     void OnPlayerAircraftDamaged() const { onPlayerAircraftDamaged(); }
     void OnPlayerRevived() const { onPlayerRevived(); }
-    // These two of any unit.
+    // These two are called for any unit, not only for players.
     void OnPlayerHealed() const { onPlayerHealed(); }
     void OnApplyHealthMod(float mod) const { onApplyHealthMod(mod); }
     void OnPlayerSpottedByEnemy() const { onPlayerSpottedByEnemy(); }

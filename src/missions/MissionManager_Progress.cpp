@@ -86,7 +86,7 @@ std::string MissionManager::GetMissionLabel(int currentProgress) const { return 
 // ---- talk
 
 static bool IsLineDue(MissionType kind, float value, float trigger) {
-    if (kind == MissionType::Defense || kind == MissionType::Survival) return value <= trigger;       // their health falls
+    if (kind == MissionType::Defense || kind == MissionType::Survival) return value <= trigger;       // these show health, which falls
     return kind != MissionType::AceFight && value >= trigger;
 }
 

@@ -7,12 +7,12 @@ namespace Vask {
 
 class Aircraft;
 
-/// Swings a mine to and fro below its balloon. Directly below an aircraft it swings only while that one is in play.
+/// Swings a mine to and fro below its balloon. If its parent is an aircraft, it swings only while that is in play.
 class AirMineSwingManager : public UpdateBaseMono {
 public:
     float m_MaxSwingAngle = 35;             // degrees
-    float m_MaxSwingSpeed = 5;              // degrees a second, times:
-    engine::Curve m_RotationSpeed = engine::Curve::Constant(1);     // from one end of the swing at -1 to the other at 1
+    float m_MaxSwingSpeed = 5;              // degrees a second
+    engine::Curve m_RotationSpeed = engine::Curve::Constant(1);     // factor of that speed, by the place in the swing: -1 to 1
 
     void OnFirstTick() override;
     void UpdateMe() override;

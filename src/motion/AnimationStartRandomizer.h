@@ -11,7 +11,7 @@ namespace Vask {
 /// Lets an animation begin anywhere, so that copies of one thing do not move in step.
 class AnimationStartRandomizer : public Component {
 public:
-    Ref<engine::Animator> myAnimator;       // else the one beside it
+    Ref<engine::Animator> myAnimator;       // found on the same object if not set
 
     void Tick() override;
 };

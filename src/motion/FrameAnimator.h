@@ -24,9 +24,9 @@ public:
 
     /// Shows the first sprite.
     void Initialize();
-    /// One step of this length, whatever the game's time does.
+    /// Advances the animation by so many seconds, but by one sprite at most.
     void SimulateAnimation(float simDelta);
-    /// From the beginning. When that is what it shows, the second sprite comes, so that everybody sees the restart.
+    /// Begins the animation anew. With `forceSpriteChange` the sprite changes at once, to the second if the first shows already.
     void ResetAnimation(bool forceSpriteChange);
 
     void OnCreate() override { Initialize(); }

@@ -12,7 +12,7 @@ namespace Vask {
 
 FIELDS(MotionHandler, VaskModularUnitModule, parallaxModifier, useHover)
 
-// Where a fading sway counts as gone.
+// The strength at which fading swaying counts as gone.
 static constexpr float MIN_RELATIVE_DEVIATION = 0.001f;
 static constexpr float defaultMaxTilt = 40;
 
@@ -169,7 +169,7 @@ void MotionHandler::LateUpdateMe() {
     if (std::exchange(resetState, false)) myTransform->SetLocalAngles(Vec3(0));
     if (useBaseMotion()) {
         UpdateMotion();
-        if (useBaseMotion()) UpdateQueue();     // who has taken hold of the unit says how it goes on
+        if (useBaseMotion()) UpdateQueue();     // unless the motion has stopped the unit
     }
     realPosition = myTransform->Position();
     if (useRelativeMotion) UpdateRelativeMotions();
@@ -207,7 +207,7 @@ void MotionHandler::ApplyDeviation() {
 }
 
 void MotionHandler::UpdateMotion() {
-    const Motion motion = GetCurrentBaseMotion();      // it may take itself out of the queue
+    const Motion motion = GetCurrentBaseMotion();      // a copy, because it may remove itself from the queue
     if (!motion) return;
     motion->UpdateBaseMotion();
     if (!useBaseMotion()) return;
@@ -218,7 +218,7 @@ void MotionHandler::UpdateMotion() {
     myTransform->SetLocalAngles({angles.x, angles.y, motion->GetRotation()});
 }
 
-// A motion at its end goes on until there is another one, and only one a frame goes.
+// A motion that has ended goes on until another one is queued. At most one motion is removed in a frame.
 void MotionHandler::UpdateQueue() {
     motionHasEnded = baseMotionBehaviours.empty() || (baseMotionBehaviours.size() == 1 && baseMotionBehaviours.front()->reachedEnd);
     if (baseMotionBehaviours.size() > 1 && baseMotionBehaviours.front()->reachedEnd) UnregisterCurrentBaseMotion();

@@ -24,11 +24,11 @@ public:
     float baseSpeed = 0;                        // units a second at the highest altitude
     float speedModifier = 1;
     float accelerationModifier = 1;
-    float parallaxModifier = 1;                 // of the map's speed, for what drifts with it
-    bool useHover = false;                      // it will drift once it is dead
-    bool hover = false;                         // it drifts down with the map
+    float parallaxModifier = 1;                 // part of the map's speed at which the unit drifts
+    bool useHover = false;                      // drifts once the unit is dead
+    bool hover = false;                         // drifts down with the map
     bool useRelativeMotion = true;
-    bool motionHasEnded = false;                // and no other one waits
+    bool motionHasEnded = false;                // the last motion in the queue has ended
     Vec3 realPosition;                          // in the world, without the swaying
 
     void Initialize(IHasMotion* unit, float speed, float speedMod, std::optional<Vec2> maxTilt, bool baseMotion,
@@ -36,14 +36,14 @@ public:
 
     // ---- base motions: a queue
     void RegisterBehaviour(Motion motion) { baseMotionBehaviours.push_back(std::move(motion)); }
-    /// It comes first, and all others after it.
+    /// Puts a motion first in the queue, so that it takes over at once.
     void ImmediateBehaviourChange(Motion motion);
     void UnregisterSpecificMotion(const BaseMotionBehaviour* motion);
     void UnregisterCurrentBaseMotion();
-    /// Those of exactly this class.
+    /// Removes the motions of exactly this class.
     void UnregisterAllBaseMotionOfType(const std::type_info& type);
     void UnregisterAllBaseMotions() { baseMotionBehaviours.clear(); }
-    /// Null when there is none.
+    /// Returns null if there is none.
     Motion GetCurrentBaseMotion() const { return baseMotionBehaviours.empty() ? nullptr : baseMotionBehaviours.front(); }
     bool Has(const BaseMotionBehaviour* motion) const;
     template<class T>
@@ -54,22 +54,22 @@ public:
         return found;
     }
 
-    /// The unit's own will: it stands where it is, or follows its motions. Who stops somebody else holds MOVE.
+    /// Stops the unit, or lets it fly on. Only for its own class and its launcher; others hold Freedom::MOVE.
     void StandStill(bool still) { standstill = still ? engine::Block(baseMotionBlocked) : engine::Block(); }
-    /// Switching it off adds a request, switching it on takes one back.
     bool useBaseMotion() const { return !baseMotionBlocked.Blocked(); }
+    /// False adds a request to stop the unit, true takes one back.
     void SetUseBaseMotion(bool value);
 
-    engine::BlockCount baseMotionBlocked;
-    engine::BlockCount steeringBlocked;         // by a player
+    engine::BlockCount baseMotionBlocked;       // by holders of Freedom::MOVE, StandStill and SetUseBaseMotion
+    engine::BlockCount steeringBlocked;         // by holders of Freedom::STEER
 
     // ---- relative motions
     void RegisterBehaviour(RelativeMotion motion) { relativeMotionBehaviours.push_back(std::move(motion)); }
     void UnregisterRelativeMotion(const IRelativeMotionBehaviour* motion);
-    /// Those of exactly this class.
+    /// Removes the motions of exactly this class.
     void UnregisterAllRelativeMotionOfType(const std::type_info& type);
     void RemoveAllRelativeMotions() { relativeMotionBehaviours.clear(); }
-    /// The first of exactly this class, or null.
+    /// Returns the first motion of exactly this class, or null.
     template<class T>
     T* GetSpecificRelativeMotion() const {
         for (const RelativeMotion& motion : relativeMotionBehaviours)
@@ -79,22 +79,23 @@ public:
 
     /// With `resetCurrentDeviation` the unit goes back to its place at once.
     void ResetRelativeMotion(bool resetCurrentDeviation);
+    // Swaying fades out or in within 1 / `speed` seconds.
     void FadeOutRelativeMotion(float speed);
     void FadeInRelativeMotion(float speed);
-    /// At the speed of the last fade. With `resetRotation` the unit stands straight first.
+    /// Fades swaying in at the speed of the last fade. With `resetRotation` all angles are set to zero first.
     void ActivateRelativeMotion(bool resetRotation);
+    // How far the unit may sway, 0 to 1: in all ways, without tilting, and only up and down.
     void SetMaxTargetValues(float newValue);
     void SetMaxHoverAmplitude(float newValue);
-    /// Up and down alone.
     void SetMaxYAmplitudeTarget(float newValue) { yAmplitude.target = newValue; }
-    /// 0 while a unit changes its altitude, then 1 again.
+    /// How far the unit may tilt to the sides: 0 while it changes its altitude, otherwise 1.
     float layerchangeYModifierTarget = 1;
     /// The next frame sets the angles to zero.
     void ResetState() { resetState = true; }
 
     Vec3 GetMaxTilt() const { return maxTiltAmplitude; }
     Vec3 GetCurrentMaxTilt() const { return currentMaxTiltAmplitude; }
-    /// What of a tilt is left, so that the unit as a whole leans no further than it may.
+    /// Reduces a tilt so that the unit as a whole leans no further than it may.
     Vec3 ClampRotationToMaxTilt(Vec3 tilt) const;
     static float ClampSingleRotationValue(float tilt, float current, float max);
     Vec3 ClampDeviationToMaxAmplitude(Vec3 deviation) const;
@@ -102,12 +103,12 @@ public:
     // ---- speed
     float GetSpeed() const;
     void ResetModifiers(float newSpeedModifier, float newAccelerationModifier, float newParallaxModifier);
-    /// For its next lives, too.
+    /// Sets the speed modifier for this life and all later ones.
     void ModifySpeed(float newModifier) { speedModifier = initialSpeedModifier = newModifier; }
-    /// For a new life: as it was set up, but for its motions.
+    /// Resets everything but the motions for a new life.
     void Renew();
 
-    // ---- all but the player's side. Every block needs its release.
+    // ---- the motion of all units but the players' squad. Every block needs its release.
     static void BlockRestMotion() { blockRestMotion->Add(); }
     static void UnBlockRestMotion() { blockRestMotion->Release(); }
     static bool IsMotionForRestAllowed() { return !blockRestMotion->Blocked(); }
@@ -116,7 +117,7 @@ public:
     void LateUpdateMe() override;
 
 private:
-    /// How far a kind of swaying may go, from 0 to 1, on its way to where it is wanted.
+    /// How far one kind of swaying may go, from 0 to 1. `current` moves towards `target`.
     struct Strength {
         float current = 1;
         float target = 1;

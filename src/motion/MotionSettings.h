@@ -9,22 +9,22 @@ namespace Vask {
 /// How a player's aircraft answers to each way of steering.
 class MotionSettings : public Component {
 public:
-    /// The curves run over how far the player steers, 0 to 1.
+    /// The curves depend on how far the player steers, from 0 to 1.
     struct MotionValues {
         float MaxSpeedModifier = 1;
         engine::Curve SpeedCurve = engine::Curve::EaseInOut();
         engine::Curve AccelerationCurve = engine::Curve::EaseInOut();
-        float BaseAcceleration = 1;             // units a second, in a second
-        float Deacceleration = 0;               // likewise, while nobody steers
-        float MissingInputFactor = 0;           // what is left in each frame of the last steering once it has ended
-        float AngleDrag = 2;                    // acceleration that a full turn costs
+        float BaseAcceleration = 1;             // units a second, gained every second
+        float Deacceleration = 0;               // the same, lost while nobody steers
+        float MissingInputFactor = 0;           // part of the last steering left after each frame without any
+        float AngleDrag = 2;                    // acceleration lost when steering reverses; less in smaller turns
     };
 
     MotionValues KeyboardDPad;
     MotionValues Touch;
     MotionValues VirtualJoystick;
     MotionValues Mouse;
-    MotionValues GamepadDefault;                // and for all that has none of its own
+    MotionValues GamepadDefault;                // also for devices without values of their own
 
     const MotionValues& For(PlayerInputType type) const;
 };

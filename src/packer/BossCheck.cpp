@@ -16,7 +16,7 @@ using engine::ToText;
 
 namespace {
 
-/// Makes the objects of a template, and loads nothing.
+/// Makes the objects of a template without loading the assets that they refer to.
 class BareBuilder : public engine::ObjectBuilder {
 public:
     using ObjectBuilder::ObjectBuilder;

@@ -4,8 +4,8 @@
 
 namespace packer {
 
-/// Whether the record, the template and the code of each boss fit together, so that its fight can run. After the items have
-/// been checked one by one.
+/// Reports bosses whose record, template and code do not fit together, so that their fight could not run. Call it after the
+/// items have been checked one by one.
 void CheckBosses(Items& items, engine::Problems& problems);
 
 } // namespace packer

@@ -50,7 +50,7 @@ Outputs OutputsOf(std::string_view lastState) {
     return outputs;
 }
 
-/// Names, sizes and times of all files, and the builder itself: it knows the classes.
+/// A digest of the names, sizes and times of all assets, and of this program, because it knows the classes.
 std::string StateOf(const fs::path& assets) {
     std::vector<std::string> lines;
     auto add = [&](const fs::path& file) {
@@ -68,7 +68,7 @@ std::string StateOf(const fs::path& assets) {
     return digest.Text();
 }
 
-/// The digest of the last good build, then its files with their sizes.
+/// Whether the last good build is up to date. `lastState` is its digest, then a line for each of its files with the size.
 bool IsCurrent(const fs::path& out, const std::string& state, const std::string& lastState) {
     if (!lastState.starts_with(state + "\n")) return false;
     std::error_code ignored;
@@ -104,7 +104,7 @@ std::string GuidOf(const std::string& path) {
     return guid;
 }
 
-/// Fills in class and GUID. The data keeps only what are fields.
+/// Fills in the item's class and GUID, and removes them from its data; a GUID stays if the class has a field for it.
 void Identify(Item& item, engine::Problems& problems) {
     if (item.className.empty()) {
         std::size_t dot = item.path.rfind('.');
@@ -161,7 +161,7 @@ void Build::Run() {
     if (!survey) {
         std::error_code ignored;
         fs::create_directories(out.parent_path(), ignored);
-        lock.emplace(out.string() + ".lock");       // two that write the same files would spoil each other's
+        lock.emplace(out.string() + ".lock");       // two builders at once would spoil each other's files
     }
     const std::string state = StateOf(assets);
     const std::string lastState = engine::ReadFile((out / stateFile).string()).value_or("");

@@ -8,19 +8,19 @@
 
 namespace packer {
 
-/// From a folder of assets to bundles and their index.
+/// Turns a folder of assets into the bundles that the game reads, and their index.
 class Build {
 public:
-    /// Without a folder for the cache, it lies beside the result.
+    /// Without a `cacheFolder`, the cache lies beside `out`.
     Build(std::filesystem::path assets, std::filesystem::path out, std::filesystem::path cacheFolder = {})
         : assets(std::move(assets)), out(std::move(out)), cacheFolder(std::move(cacheFolder)) {}
 
     void Run();
 
-    bool isWholeGame = false;       // so its records have all that they need, and code finds all its texts
-    class Survey* survey = nullptr; // sees all records; then nothing is written
+    bool isWholeGame = false;       // if so, records must say all that they need, and the code's texts must exist
+    class Survey* survey = nullptr; // if set, it is shown all content, and nothing is written
 
-    bool isUpToDate = false;        // nothing has changed since the last one
+    bool isUpToDate = false;        // nothing has changed since the last build
     int files = 0;
     int written = 0;                // those that changed
     engine::Problems problems;      // all that were found; with any, nothing is written

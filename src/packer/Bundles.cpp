@@ -15,23 +15,23 @@ using engine::ToText;
 
 namespace {
 
-/// Why one bundle needs another.
+/// Why one bundle needs another: the asset `from` uses the asset `to`.
 struct Link {
     const Item* from;
     const Item* to;
 };
 
-/// For each bundle those that it needs itself.
+/// For each bundle, those that it needs directly.
 using Links = std::map<std::string, std::map<std::string, Link>>;
 
-/// `way` leads from the bundle in question to this one.
+/// Adds all bundles that `name` needs, directly or not. `way` holds those that led to it.
 void CollectNeeds(const Links& links, const std::string& name, std::vector<std::string>& way, std::vector<std::string>& needs,
                   engine::Problems& problems) {
     way.push_back(name);
     for (const auto& [needed, link] : links.at(name)) {
         if (std::find(needs.begin(), needs.end(), needed) != needs.end()) continue;
         if (std::find(way.begin(), way.end(), needed) != way.end()) {
-            // Each circle is met from all its bundles; one of them tells.
+            // A circle is found from each of its bundles, but reported only once.
             if (needed == way.front() && needed == *std::min_element(way.begin(), way.end()))
                 problems.AddAt(link.from->source, ToText("bundle ", name, " needs ", needed, " for ", link.to->path,
                                                          ", which needs it in turn; put them together"));

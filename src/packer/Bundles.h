@@ -9,15 +9,15 @@ namespace packer {
 
 class Plan;
 
-/// What goes into one file, and what must be open before it.
+/// One bundle: the assets in it, and the bundles that must be open before it.
 struct BundleContents {
     std::string name;
     const Package* package = nullptr;
-    std::vector<const Item*> items;         // by path
-    std::vector<std::string> needs;         // with all that those need in turn, the innermost first
+    std::vector<const Item*> items;         // sorted by path
+    std::vector<std::string> needs;         // other bundles, directly or not; each after those that it needs itself
 
     bool IsBuiltIn() const;
-    /// As the game's index describes it.
+    /// Returns its entry in the game's index. `packed` is the finished file.
     engine::Data Manifest(const std::vector<std::string_view>& packed) const;
 };
 

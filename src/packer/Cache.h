@@ -10,7 +10,7 @@
 
 namespace packer {
 
-/// Tells whether texts are the same as in an earlier build.
+/// A fingerprint of texts, by which a later build sees whether they have changed.
 class Digest {
 public:
     Digest& Add(std::string_view bytes);
@@ -20,23 +20,23 @@ private:
     std::uint64_t first = 0x243F6A8885A308D3, second = 0x13198A2E03707344;
 };
 
-/// Results of earlier builds, by the digest of what they were made of and by whom (see Makers.h). Any number of threads
-/// and builders may use one folder at once.
+/// Keeps results of earlier builds in a folder. Their key is a digest of what they were made of, and of the code that made
+/// them (see Makers.h). Any number of threads and builders may use the folder at once.
 class Cache {
 public:
     explicit Cache(const std::filesystem::path& folder);
-    /// The one that all checkouts of a machine share: $CONTENT_CACHE, or vask-content among the user's caches.
+    /// The folder that all checkouts of a machine share: $CONTENT_CACHE, or vask-content among the user's caches.
     static std::filesystem::path SharedFolder();
 
-    /// None when it is not there, cut or altered.
+    /// None if there is no such result, or its file is damaged.
     std::optional<std::string> Get(const std::string& digest) const;
     void Put(const std::string& digest, std::string_view result);
 
-    /// For what takes long: who finds another builder at it waits for that one's result. `make` clears `isGood` when
-    /// its result is not to be kept.
+    /// Returns the result, or makes and keeps it. If another builder is making the same one, waits for that. `make` clears
+    /// `isGood` when its result is not to be kept.
     std::string GetOrMake(const std::string& digest, const std::function<std::string(bool& isGood)>& make);
 
-    /// If something was put in: removes what was not asked for the longest, until the rest fits.
+    /// Removes results that have not been used for the longest time, until the rest fits. Does nothing if none was added.
     void Trim(std::uintmax_t mostBytes = std::uintmax_t(4) << 30);
 
 private:

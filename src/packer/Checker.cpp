@@ -24,7 +24,7 @@ std::string_view NameOf(const std::type_info& type) {
     return info ? info->name : "asset";
 }
 
-/// Follows references among the items of the build, where the game would load the assets.
+/// Reads as `Reader` does, but looks references up among the items of the build instead of loading assets.
 template<class Reader>
 class Checking : public Reader {
 public:
@@ -38,7 +38,7 @@ public:
 
 protected:
     void Prepare(const engine::Data& data, const engine::ClassInfo& type) override {
-        if (type.prepareSource) type.prepareSource(const_cast<engine::Data&>(data), *this);     // the item's own data
+        if (type.prepareSource) type.prepareSource(const_cast<engine::Data&>(data), *this);     // safe: `item` owns the data
         if (survey) survey->See(data, type, isRecord);
         if (demandsNeeds) DemandNeeds(data, type);
     }
@@ -65,7 +65,7 @@ protected:
 
     void ReadAsset(const engine::Data& data, const engine::FieldType& type, void*) override {
         const Item* found = Follow(data, *type.target);
-        if constexpr (requires { this->current; })      // in a tree, which clips have to fit
+        if constexpr (requires { this->current; })      // only in templates and scenes, whose objects clips have to fit
             if (found && this->current)
                 for (const std::string& problem : ClipProblems(items, *found, *this->current)) this->Report(data, problem);
     }
@@ -94,13 +94,13 @@ private:
         }
     }
 
-    /// Puts the item's path, or its GUID, in the place of what the author wrote.
+    /// Finds the asset that is meant, and puts its path or GUID in place of what the author wrote. Null if none or several fit.
     const Item* Follow(const engine::Data& data, const std::type_info& type, std::string Item::*written = &Item::path) {
         if (!data.IsText()) return this->Report(data, "the path of an asset is expected"), nullptr;
         Items::Search search = items.Find(data.Text(), type, item.package);
         if (search.found.size() == 1) {
             CheckName(data, *search.found[0]);
-            const_cast<engine::Data&>(data) = Replaced(data, search.found[0]->*written);      // the item's own data
+            const_cast<engine::Data&>(data) = Replaced(data, search.found[0]->*written);      // safe: `item` owns the data
             if (written == &Item::path) item.uses.insert(search.found[0]);
             return search.found[0];
         }
@@ -114,7 +114,7 @@ private:
         return nullptr;
     }
 
-    /// What is no asset, but stands in a list of the global record.
+    /// For a name that means no asset, but an entry in a list of the GlobalData record.
     void CheckListed(const engine::Data& data, std::string_view what, std::string_view list, std::string_view field) {
         std::vector<std::string_view> known;
         for (const Item& global : items.All())
@@ -150,7 +150,7 @@ private:
 
 } // namespace
 
-/// What only the parades have, no player meets.
+/// Leaves the parade levels out, because no player meets them.
 Survey* Checker::SurveyOf(const Item& item) const { return item.path.find("/LEVEL_PARADE") == std::string::npos ? survey : nullptr; }
 
 void Checker::Check(Item& item) {

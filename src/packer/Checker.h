@@ -9,13 +9,13 @@ namespace packer {
 
 class Survey;
 
-/// Reads assets as the game would, and says what it would stumble over. References become whole paths or GUIDs.
+/// Reads assets as the game does, and reports what is wrong. References in their data become whole paths or GUIDs.
 class Checker {
 public:
     Checker(Items& items, engine::Problems& problems) : items(items), translations(items), problems(problems) {}
 
-    bool demandsNeeds = false;      // of records: see database/Needs.h
-    Survey* survey = nullptr;       // sees every record
+    bool demandsNeeds = false;      // reports what records must say and do not: see database/Needs.h
+    Survey* survey = nullptr;       // if set, it is shown what the content uses
 
     void Check(Item& item);
 

@@ -8,8 +8,8 @@ class Component;
 
 namespace packer {
 
-/// What a clip, or those of a controller, would move but does not find below the animator that refers to it.
-/// Nothing for other assets and components.
+/// Returns a message for each object or component that an animation clip moves, but that is missing below the animator
+/// `referring` to it. `asset` is a clip or a controller of several; there are no messages for anything else.
 std::vector<std::string> ClipProblems(Items& items, const Item& asset, const engine::Component& referring);
 
 } // namespace packer

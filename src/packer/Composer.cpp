@@ -22,6 +22,7 @@ std::string_view ComponentName(const Data& component) {
     return component.IsMap() && component.Count() > 0 ? std::string_view(component.Members()[0].key.Text()) : std::string_view();
 }
 
+/// Finds a component by name among the first `count`, after `skipped` others of this name. Null if there is none.
 Data* FindComponent(Data& components, std::size_t count, std::string_view name, int skipped) {
     for (std::size_t i = 0; i < count; ++i)
         if (ComponentName(components.Items()[i]) == name && skipped-- == 0) return &components.Items()[i];
@@ -43,7 +44,7 @@ void MergeComponents(Data& base, Data change) {
     }
 }
 
-/// "Wing/Flap" below these objects.
+/// `path` is like "Wing/Flap", with one of these objects first. Null if there is no such object.
 Data* FindObject(Data& objects, std::string_view path) {
     std::size_t slash = path.find('/');
     for (Data& object : objects.Items()) {
@@ -69,14 +70,14 @@ void Composer::Compose(Item& item) {
 void Composer::ComposeList(Data& objects, Item& item) {
     for (Data& object : objects.Items()) ComposeObject(object, item);
     Data::List all = std::exchange(objects.Items(), {});
-    for (bool isChange : {false, true})
+    for (bool isChange : {false, true})         // new objects first, because a change may mean any of them
         for (Data& object : all)
             if (bool(object.Find("change")) == isChange) Add(objects, std::move(object));
 }
 
 void Composer::ComposeObject(Data& object, Item& item) {
     const Data* use = object.Find("use");
-    // Below a template or a change, changes are made once it is clear to what.
+    // Below a `use` or a `change`, changes wait for Merge, which knows the objects that they mean.
     if (Data* children = object.Find("children")) {
         if (use || object.Find("change")) for (Data& child : children->Items()) ComposeObject(child, item);
         else ComposeList(*children, item);

@@ -10,12 +10,12 @@ class Checker;
 ///
 ///     use: Aircrafts/Fighter          # everything of that template; what stands here is changed or added
 ///     components:
-///       - Gun: {rate: 3}              # its fields; others of the template's gun stay
+///       - Gun: {rate: 3}              # the template's gun keeps its other fields
 ///     children:
 ///       - {change: Wing/Flap, angle: 10}
-///       - {name: Banner}              # one more
+///       - {name: Banner}              # a new object
 ///
-/// `change` works among the objects of a scene too, so that one part of it can add to what another part has.
+/// `change` works among the objects of a scene too, so that one of the scene's files can add to an object of another.
 class Composer {
 public:
     Composer(Items& items, Checker& checker, engine::Problems& problems) : items(items), checker(checker), problems(problems) {}

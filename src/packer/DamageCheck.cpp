@@ -18,15 +18,15 @@ using engine::Data;
 
 namespace {
 
-/// On NORMAL and on HARD.
+/// Health that is taken, or a factor for it.
 struct Damage {
     float onNormal = 0, onHard = 0;
 };
 
-/// What one hit takes; nothing, if it does something else.
+/// The health that one hit of a weapon takes; 0 if it does something else.
 struct Hit {
-    Damage most;                            // from a lone player
-    Damage least;                           // from one of up to four; on EASY, if that is less than on NORMAL
+    Damage most;                            // in a game of one player
+    Damage least;                           // in a game of one to four players; `onNormal` covers EASY too
 };
 
 class DamageCheck {
@@ -63,7 +63,7 @@ private:
         }
     }
 
-    // What an event says holds for all of its side that have not been woken yet.
+    // An event's modifiers hold for all ground units of its side that have not been woken yet.
     void CheckGroundUnits(const MissionLevel& level, const Vask::EventData_BackgroundSpawn& woken) {
         const bool isSaid = woken.usedModifiers.size() > 1 && woken.usedModifiers[1] && woken.groundUnitModifiers.y != 0;
         const float modifier = isSaid ? woken.groundUnitModifiers.y : 1;
@@ -119,7 +119,7 @@ private:
         return hit;
     }
 
-    /// What burns little by little takes a part of the weapon's damage at a time.
+    /// Lasers, flames and damaging areas hit again and again, each time with this part of the weapon's damage.
     float PartOfAHit(std::string_view projectile) {
         const Item* record = items.Find(projectile);
         const std::string ending = record ? "/Resource/" + record->data["prefabPath"].Text() + ".prefab" : "";
@@ -143,7 +143,7 @@ private:
     Items& items;
     engine::Problems& problems;
     Damage limit;
-    float harder = 1;                                       // the damage of the level's waves on HARD, beside NORMAL
+    float harder = 1;                                       // factor for the damage of the level's waves on HARD
     std::map<std::string, Hit, std::less<>> hits;           // by the GUIDs of their weapons
 };
 

@@ -7,7 +7,7 @@
 
 namespace packer {
 
-// Who had it takes the file away. Whoever waited for that one has nothing then, and tries again.
+// The destructor deletes the file. A builder that waited for it has then locked a deleted file, and tries again.
 FileLock::FileLock(std::filesystem::path path) : path(std::move(path)) {
     for (;;) {
         file = open(this->path.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0666);

@@ -4,7 +4,7 @@
 
 namespace packer {
 
-/// Held by one builder at a time; the system takes it from one that dies.
+/// A lock that one builder holds at a time, while others wait. If that builder dies, the system frees it.
 class FileLock {
 public:
     explicit FileLock(std::filesystem::path path);

@@ -5,8 +5,8 @@ namespace packer {
 class Checker;
 class Items;
 
-/// Lets assets that follow from others fill in their fields: those whose class has an OnPack. All that is described in
-/// text can be loaded meanwhile, as in the game.
+/// Calls OnPack of every asset whose class has one, to fill in fields that follow from other assets. Meanwhile all but
+/// pictures, sounds and the like can be loaded, as in the game.
 void FillIn(Items& items, Checker& checker);
 
 } // namespace packer

@@ -102,7 +102,7 @@ private:
     std::map<std::string, std::string> stills;      // by id
 };
 
-/// Pictures from one number up to another.
+/// Draws the pictures from number `from` up to, but without, `to`. The whole film has `all`.
 std::vector<Bitmap> DrawPictures(const MovingDrawing& drawing, int from, int to, int all) {
     std::vector<Bitmap> pictures(std::size_t(to - from));
     ForEachAtOnce(pictures.size(), [&](std::size_t i) {

@@ -43,7 +43,7 @@ struct FilmWriter::Container {
     AVFormatContext* format = nullptr;
 };
 
-/// One kind of frames on its way into the container.
+/// The pictures or the sound, on their way through an encoder into the container.
 struct FilmWriter::Stream {
     Stream(Container& container, const AVCodec* codec) : container(container), encoder(avcodec_alloc_context3(codec)) {
         encoder->flags |= AV_CODEC_FLAG_GLOBAL_HEADER | AV_CODEC_FLAG_BITEXACT;
@@ -63,7 +63,7 @@ struct FilmWriter::Stream {
         Check(avcodec_parameters_from_context(stream->codecpar, encoder), "its start");
     }
 
-    /// None: what the encoder still holds back.
+    /// Null writes what the encoder still holds back.
     void Encode(const AVFrame* ready) {
         Check(avcodec_send_frame(encoder, ready), "a frame");
         while (avcodec_receive_packet(encoder, packet) == 0) {
@@ -76,7 +76,7 @@ struct FilmWriter::Stream {
     Container& container;
     AVCodecContext* encoder;
     AVStream* stream = nullptr;
-    AVFrame* frame = av_frame_alloc();      // its pts counts on
+    AVFrame* frame = av_frame_alloc();      // used again and again; its pts counts pictures or samples
     AVPacket* packet = av_packet_alloc();
     SwsContext* scaler = nullptr;
     std::vector<float> waiting;         // samples, until a frame is full

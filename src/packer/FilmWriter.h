@@ -18,7 +18,7 @@ public:
     ~FilmWriter();
 
     void AddPicture(const Bitmap& picture);
-    /// The channels in turn.
+    /// A sample of each channel in turn.
     void AddSound(std::span<const float> samples);
     std::string Finish();
 

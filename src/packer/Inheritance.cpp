@@ -45,7 +45,7 @@ private:
         FillFrom(record.data, inherited);
     }
 
-    /// Of several with this name, the one that lies nearest.
+    /// Returns the record with this name in the nearest folder. Null if there is none, or it is not clear.
     Item* FindBase(const Data& use, const Item& record) {
         std::multimap<std::size_t, Item*, std::greater<>> byNearness;
         for (auto [one, end] = byName.equal_range(engine::PathName(use.Text())); one != end; ++one) {
@@ -93,7 +93,7 @@ void JoinByName(Items& items) {
 } // namespace
 
 void FillFrom(Data& own, const Data& base) {
-    const bool hasOwnClass = std::ranges::any_of(own.Members(), NamesClass);      // {Explosion: …} in place of {Fire: …}
+    const bool hasOwnClass = std::ranges::any_of(own.Members(), NamesClass);      // {Explosion: …} replaces the {Fire: …} of `base`
     for (const Data::Member& member : base.Members()) {
         Data* given = own.Find(member.key.Text());
         if (given && given->IsMap() && member.value.IsMap()) FillFrom(*given, member.value);

@@ -4,10 +4,10 @@
 
 namespace packer {
 
-/// Gives every record that says `use: Other` what it leaves out, class included. Maps are merged, lists replaced.
-/// Records whose name begins with _ are there only to be used, and are gone afterwards. `_For_X` is used by X unasked.
+/// Records that say `use: Other` get from Other what they leave out, class included. Maps are merged, lists are not.
+/// Records whose name begins with _ are there only to be used, and are removed afterwards. X uses `_For_X` without saying so.
 void InheritRecords(Items& items, engine::Problems& problems);
-/// The same for one text: it gets from the other what it does not say itself.
+/// Adds to `own` what only `base` says, inside maps too.
 void FillFrom(engine::Data& own, const engine::Data& base);
 
 } // namespace packer

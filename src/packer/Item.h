@@ -21,13 +21,13 @@ struct Package;
 struct Item {
     std::string path;           // in the project: "Assets/Resource/Weapons/Cannon.prefab"
     std::string className;
-    engine::Data data;
-    std::string bytes;
+    engine::Data data;          // its fields
+    std::string bytes;          // what is no YAML, such as pictures and sounds
     const Package* package = nullptr;
     std::string source;         // a file, for messages
     std::string guid;
     std::string bundle;
-    std::set<const Item*> uses;
+    std::set<const Item*> uses; // assets that it refers to by path, not by GUID
 
     const engine::ClassInfo* Class() const;
     /// Its path without the ending.
@@ -40,20 +40,20 @@ public:
     /// The one with this path, made if absent.
     Item& At(const std::string& path);
     Item* Find(std::string_view path);
-    /// Before Index; the others move.
+    /// Call it only before Index. Pointers to the other items become invalid.
     void Remove(bool (*isMeant)(const Item&));
 
     std::deque<Item>& All() { return items; }
     const std::deque<Item>& All() const { return items; }
-    /// Call it once all are there, and have their class and GUID.
+    /// Prepares the search below. Call it once all items are there, and have their class and GUID.
     void Index();
 
     struct Search {
         std::vector<Item*> found;               // one, unless there is none or the text fits several
-        std::vector<std::string_view> others;   // names of the right type, to find what was meant
+        std::vector<std::string_view> others;   // if none was found: names of this type, to suggest one
     };
-    /// By whole path, by GUID, or by the end of a path with or without its ending. What belongs to the same package
-    /// as the one who asks comes first.
+    /// Finds assets by their whole path, by GUID, or by the end of their path, with or without the file's ending. If some of
+    /// them belong to `package`, the others do not count.
     Search Find(std::string_view text, const std::type_info& type, const Package* package);
 
 private:

@@ -18,7 +18,7 @@ Ways WaysOf(const Item& item) {
     return ways;
 }
 
-/// Whether a nose that followed this way would flip in the middle of the picture.
+/// Whether the nose of an aircraft that looks where it flies would flip on this path in the middle of the screen.
 static bool NeedsFacing(const Item& paths, const std::string& way) {
     return std::ranges::any_of(paths.data["needsFacing"], [&](const engine::Data& name) { return way == name.Text() || way == name.Text() + "Mirrored"; });
 }
@@ -71,7 +71,7 @@ static void CheckMusic(const engine::Data& level, engine::Problems& problems) {
     });
 }
 
-/// The timeline waits for the last element of a block by itself, and for any other one only while its delay lasts.
+/// After an element the timeline waits for its delay, which `until` can cut short; after the last one, for what the block says.
 static void CheckPauses(const engine::Data& level, engine::Problems& problems) {
     for (const engine::Data& block : level["blocks"]) {
         const engine::Data::List& elements = block["elements"].Items();

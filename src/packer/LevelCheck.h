@@ -4,16 +4,17 @@
 
 namespace packer {
 
-/// The names of those in a record of flight paths.
+/// Returns the names of the flight paths, or ways, in a FlightPathData record.
 std::vector<std::string> WaysOf(const Item& item);
-/// What a level cannot tell by itself: whether the ways of its waves exist, and what they ask for. After the items have been checked one by one.
+/// Reports waves whose flight path does not exist, or needs a `facing` that they lack. Call it after the items have been checked
+/// one by one.
 void CheckWays(Items& items, engine::Problems& problems);
 
-/// Whether what records name in plain words exists: templates, storybooks, comic strips, vibrations, playlists and music. Before the items are
-/// checked: that packs their events, which then have no lines any more.
+/// Reports names of templates, storybooks, comic strips, vibrations, playlists and music that do not exist, and delays that do
+/// nothing. Call it before the items are checked, because that packs events into texts without line numbers.
 void CheckNames(Items& items, engine::Problems& problems);
 
-/// Whether each node of a skill tree has a place of its own, and a rank that there is.
+/// Reports nodes of skill trees that share a place, or whose skill has no such rank.
 void CheckTrees(const Items& items, engine::Problems& problems);
 
 } // namespace packer

@@ -1,10 +1,10 @@
 #pragma once
 
-/// A digest of the sources that make each kind of result, as this program was compiled from them; cmake/Makers.cmake
-/// lists them. Results in the cache go by it, so that a changed builder makes them again, and only a changed one.
+/// For each kind of result in the cache, a digest of the source files that make it; cmake/Makers.cmake lists them. It is part
+/// of the result's key, so that only results of changed code are made again.
 namespace packer::makers {
 
-extern const char* const trees;
+extern const char* const trees;         // YAML files that have been parsed
 extern const char* const drawings;
 extern const char* const pictures;
 extern const char* const sounds;

@@ -35,7 +35,7 @@ const engine::Data* FieldsOf(const engine::Data& object, std::string_view classN
 
 float HeightOf(const engine::Data& place) { return place.Count() > 1 ? place.Items()[1].Float() : 0; }
 
-// Of all that fights in it, and of where that drives; from its parent on.
+// How high anything that fights in the object stands or drives, measured from the object's parent. None if nothing fights.
 std::optional<float> HighestFighter(const engine::Data& object) {
     std::optional<float> highest;
     const engine::Data* interest = FieldsOf(object, "SpecialInterestObject");

@@ -8,7 +8,7 @@
 
 namespace packer {
 
-/// A level as the check of its mission sees it. Each kind has a file in missions/:
+/// A level as the check of its mission sees it. The checks stand in missions/, such as:
 ///
 ///     static void CheckDrop(const Vask::MissionData_Drop& mission, MissionLevel& level) {
 ///         level.Demand("dropsRequiredHard", mission.dropsRequiredHard, spots, "drop spots");
@@ -38,7 +38,7 @@ public:
     bool FliesAt(Vask::ALTITUDE_ENUM altitude) const;
     Items& AllItems() const { return items; }
 
-    /// "file:line: the mission cannot be solved: why", at this field of the mission if it is written.
+    /// Reports that the mission cannot be solved, and `why`, with the line of this field if the mission has it.
     void Refuse(std::string_view field, std::string_view why);
     /// Refuses when the level holds fewer `things` than the field asks for.
     void Demand(std::string_view field, int asked, int held, std::string_view things);
@@ -52,9 +52,9 @@ private:
 /// Whether the missions can be solved with what their levels hold.
 class MissionChecks {
 public:
-    /// Before the items are checked one by one: that packs the missions, which then have no lines any more.
+    /// Make it before the items are checked one by one, because that packs missions into texts without line numbers.
     explicit MissionChecks(Items& items);
-    /// After it.
+    /// Call it after they have been checked.
     void Run(engine::Problems& problems) const;
 
     template<class Record>

@@ -19,7 +19,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/// As the fields of a sprite have it: everything from the lower left corner.
+/// Returns the fields of a Sprite asset, which measure everything from the lower left corner.
 engine::Data Describe(const Sprite& sprite, const std::string& texture) {
     auto list = [](auto... numbers) { return engine::Data(engine::Data::List{numbers...}); };
     const int bottom = sprite.corner.y + sprite.extent.y;
@@ -43,7 +43,7 @@ std::string PackFolder(const std::vector<Picture>& pictures, const std::string& 
     for (std::size_t i = 0; i < files.size(); ++i) {
         const Sprite& sprite = art.sprites[i];
         const bool hasMargin = sprite.corner.x > 0;
-        // Only what stands alone is known by its name as a texture too.
+        // Without a margin, a picture can be used as a texture too, so the texture has the picture's own name.
         const std::string name = path + "/" + sprite.name, texture = name + (hasMargin ? "/pixels.png" : ".png");
         writer.Add(texture, "", "Texture", engine::Data::Map{{"hasMargin", hasMargin}, {"repeats", !hasMargin && sprite.picture->tile}}, files[i]);
         writer.Add(name + ".sprite", "", "Sprite", Describe(sprite, texture), "");

@@ -15,7 +15,7 @@ struct Bitmap;
 
 std::string ToPng(const Bitmap& bitmap);
 
-/// Draws the pictures of a folder. Gives a bundle for each folder with an `art.yaml`, all below `path`.
+/// Draws the pictures below a folder. Returns a bundle for each `art.yaml` in it; the paths of all assets begin with `path`.
 std::vector<std::string> PackPictures(const std::filesystem::path& folder, const std::string& path, Cache& cache,
                                       engine::Problems& problems);
 

@@ -8,10 +8,10 @@ namespace packer {
 class Cache;
 class Digest;
 
-/// Its name and text, and those that it uses.
+/// Adds a recipe's name and text, and the texts of the files that it uses.
 void AddRecipeTo(Digest& digest, const std::string& file);
 
-/// A sound or song as it is written, and what became of it.
+/// A recipe for sounds or music, and what was made of it.
 struct Recipe {
     Recipe(std::string file, std::string path) : file(std::move(file)), path(std::move(path)) {}
 

@@ -63,7 +63,7 @@ void Sources::ReadFolder(const fs::path& folder, const std::string& path, const 
     }
 }
 
-/// A folder called like an asset: its files are the parts of one.
+/// Reads a folder that is called like an asset, such as Game.prefab. All its files together are that asset.
 void Sources::ReadParts(const fs::path& folder, const std::string& path, const Package& package) {
     for (const fs::directory_entry& entry : Sorted(folder)) ReadPart(entry.path(), path, package);
 }
@@ -94,7 +94,7 @@ void Sources::ReadCollection(const Collection& collection) {
         item.package = collection.package;
         item.source = data.Place();
         item.data = std::move(data);
-        item.data.Members();
+        item.data.Members();        // makes a map of an asset that says nothing
         if (!commonClass.IsNone() && !item.data.Find("class")) item.data.Set("class", commonClass);
     }
 }

@@ -25,6 +25,7 @@ private:
         const Package* package;
     };
 
+    /// Reads what has to be drawn or played: art, sounds and music.
     void ReadMade(const std::filesystem::path& folder, const Package& package);
     void ReadFolder(const std::filesystem::path& folder, const std::string& path, const Package& package);
     void ReadParts(const std::filesystem::path& folder, const std::string& path, const Package& package);

@@ -5,7 +5,7 @@
 
 namespace packer {
 
-/// An object of a class that is only known at run time, as it is made, before anything is read into it.
+/// A new object, with its defaults, of a class that is only known at run time.
 class Specimen {
 public:
     explicit Specimen(const engine::ClassInfo& type) : type(type) {

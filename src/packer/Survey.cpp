@@ -36,19 +36,19 @@ public:
         FindReasons(engine::ReadFile((folder / "database/defaults.txt").string()).value_or(""));
     }
 
-    /// Somebody reads a member of this name, whosever it is.
+    /// Whether code reads a member of this name, in whatever class.
     bool Read(std::string_view field) const { return names.contains(field); }
 
-    /// Somebody puts such a component on an object.
+    /// Whether code adds such a component to an object.
     bool Makes(std::string_view component) const { return made.contains(component); }
 
-    /// What stands behind the field's declaration.
+    /// The comment behind the field's declaration.
     std::string_view Remark(std::string_view record, std::string_view field) const {
         const auto found = remarks.find(ToText(record, ".", field));
         return found == remarks.end() ? "" : std::string_view(found->second);
     }
 
-    /// Somebody has written down why nobody sets it.
+    /// Whether defaults.txt tells why no content sets the field.
     bool HasReason(std::string_view record, std::string_view field) {
         const auto reason = reasons.find(ToText(record, ".", field));
         return reason != reasons.end() && (reason->second = true);
@@ -63,7 +63,7 @@ public:
 private:
     static bool IsWord(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
 
-    /// Without comments, and without the lists that name every field.
+    /// Leaves out comments, and the FIELDS lists, because these name every field.
     static std::string Stripped(const std::string& text) {
         std::string code;
         for (std::size_t at = 0; at < text.size();) {
@@ -75,7 +75,8 @@ private:
         return code;
     }
 
-    /// `unit.health` and `unit->health`, but not `unit.health = 3`. The methods of records name their own fields bare.
+    /// Collects what code reads: `unit.health` and `unit->health`, but not `unit.health = 3`. Methods of records name their own
+    /// fields alone, as in `return health`.
     void FindReaders(std::string_view code, bool isOfRecords) {
         constexpr std::string_view additions[] = {"Add<", "Add<engine::", "AddKind<"};
         for (std::size_t at = 0; at < code.size();) {
@@ -106,8 +107,8 @@ private:
             else if (std::regex_match(line, match, field)) remarks[records[match[1].length()] + "." + match[2].str()] = match[3];
     }
 
-    // Below the name of a class stand remarks and names of fields, or `all` when nothing uses the class. `Components` and
-    // `Enumerations` stand for all of them.
+    // In defaults.txt, remarks and fields stand below the name of their class, or `all` when nothing uses the class. Below
+    // `Components` and `Enumerations` stand the names of those.
     void FindReasons(const std::string& text) {
         std::istringstream lines(text);
         std::string record;
@@ -125,11 +126,12 @@ private:
 
 } // namespace
 
-/// Also of a list of them and the like.
+/// The enumeration of a field, or of what a list and the like holds. Null if there is none.
 static const engine::EnumInfo* EnumerationOf(const engine::FieldType& type) {
     return type.enumeration ? &type.enumeration() : type.element ? EnumerationOf(*type.element()) : nullptr;
 }
 
+/// A class of records, and what content sets of it.
 struct Survey::Seen {
     explicit Seen(const ClassInfo& type) : type(type), fresh(type), scratch(type) {}
 
@@ -152,7 +154,7 @@ struct Survey::Seen {
     }
 
     const ClassInfo& type;
-    Specimen fresh, scratch;
+    Specimen fresh, scratch;                // with the defaults; to read a value into and compare
     int count = 0;
     std::set<std::string_view> set;         // names of fields
 };
@@ -194,7 +196,7 @@ static bool IsRecord(const ClassInfo& type) {
     return type.Family().size() == 1 && std::ranges::any_of(kinds, [&](const ClassInfo* kind) { return type.Is(*kind); });
 }
 
-/// The players of events and missions are made with their records.
+/// Event_… and Mission_… do not count, because the game makes them with their records.
 static bool IsComponent(const ClassInfo& type) {
     return type.construct && type.Is(ClassInfo::Of<engine::Component>()) && !type.name.starts_with("Event_") && !type.name.starts_with("Mission_");
 }

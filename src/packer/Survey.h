@@ -15,21 +15,20 @@ class EnumInfo;
 
 namespace packer {
 
-/// What the whole content leaves alone: fields of records that keep their default, values of enumerations that nobody
-/// chooses, and classes of records and components that it does not have at all. A mechanism that nobody switches on looks
-/// like any other in the code.
+/// Finds what the code offers and no content uses: fields that keep their default in all records, values of enumerations that
+/// are never chosen, and whole classes of records and components. In the code alone, these look like any others.
 class Survey {
 public:
     Survey();
     ~Survey();
 
-    /// A record, a component, or a part of one, as the game will read it.
+    /// Notes that content has a record, a component or a part of one, and which fields of a record `data` sets.
     void See(const engine::Data& data, const engine::ClassInfo& type, bool isRecord);
-    /// Content gives this value to some field.
+    /// Notes that content gives this value to some field.
     void Choose(const engine::EnumInfo& names, std::int32_t value);
 
-    /// All that, but for what has its reason in `database/defaults.txt`. The code below `sources` has to read such a field,
-    /// and does not make such a component by itself.
+    /// Lists what no content uses. Leaves out what has its reason in `database/defaults.txt`, fields that no code below `sources`
+    /// reads, and components that this code makes by itself.
     std::string Tell(const std::filesystem::path& sources) const;
 
 private:
@@ -42,7 +41,7 @@ private:
     void SeeFields(const engine::Data& data, const engine::ClassInfo& type);
 
     std::map<std::string_view, std::unique_ptr<Seen>> classes;                      // of records
-    std::map<const engine::ClassInfo*, std::unique_ptr<class Specimen>> used;       // as they are made
+    std::map<const engine::ClassInfo*, std::unique_ptr<class Specimen>> used;       // classes that content has, with their defaults
     std::map<std::string_view, Enumeration> enumerations;
 };
 

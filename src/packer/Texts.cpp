@@ -13,14 +13,14 @@ using engine::ToText;
 
 namespace {
 
-const std::string otherLanguages = "all";
+const std::string otherLanguages = "all";       // the translation for languages without one of their own
 
 std::string_view Trimmed(std::string_view text) {
     const std::size_t first = text.find_first_not_of(" \t\r");
     return first == text.npos ? std::string_view() : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
 }
 
-/// "{COUNT} {NAME}", in whatever order the text has them.
+/// Such as "{COUNT} {NAME}", always in alphabetical order.
 std::string PlaceholdersOf(std::string_view text) {
     std::set<std::string_view> found;
     for (std::size_t open = text.find('{'), close; (close = text.find('}', open)) != text.npos; open = text.find('{', close))

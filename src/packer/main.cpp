@@ -1,5 +1,5 @@
 // packer ASSETS OUT: makes the game's content out of the folder of assets.
-// packer --survey ASSETS SOURCES: tells what the code can do, and the whole content leaves alone.
+// packer --survey ASSETS SOURCES: lists what the code offers and no content uses, such as fields and components.
 // packer --listen OUT RECIPE...: plays recipes of sounds and music into WAV files.
 
 #include "packer/Builder.h"
@@ -12,7 +12,7 @@
 #include <unordered_set>
 
 static int TellProblems(const packer::Build& build) {
-    std::unordered_set<std::string> told;       // a template's mistake shows wherever it is used
+    std::unordered_set<std::string> told;       // a template's mistake is found again in all that use it
     for (const std::string& problem : build.problems.Lines())
         if (told.insert(problem).second) std::fprintf(stderr, "%s\n", problem.c_str());
     return int(told.size());

@@ -30,7 +30,7 @@ namespace {
 
 struct Tool {
     std::string_view name;
-    const char* prefab;         // below Resource/Tools; null for one that asks whether it is open
+    const char* prefab;         // below Resource/Tools; null for a tool that ToolHost has code for
     bool needsLevel;
 };
 
@@ -89,7 +89,7 @@ bool ToolHost::IsOpen(std::string_view name) {
 void ToolHost::Open(std::string_view tool) {
     Ref host = Instance();
     if (!host) {
-        // The loading screen spares what has this in its name.
+        // The loading screen spares objects with "_GlobalController" in their name.
         SceneObject* top = SceneObject::Make("Tools of the _GlobalController");
         engine::KeepAcrossScenes(top);
         host = top->Add<ToolHost>();

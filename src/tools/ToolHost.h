@@ -20,11 +20,11 @@ public:
     /// "fps", or "camera:3" for one that takes a number.
     static bool Knows(std::string_view tool);
     static bool NeedsLevel(std::string_view tool);
-    /// Before the level is loaded in which it is to work.
+    /// Call it before the level is loaded in which the tool shall work.
     static void Open(std::string_view tool);
     static bool IsOpen(std::string_view name);
 
-    /// What the camera tool plays: the level as it is, or the blocks from this one on, counted from 1, in one long scene.
+    /// Cuts the level down for the camera tool: with "camera:3" only the blocks from the third on are left, as one long scene.
     void PrepareLevel(LevelData& level);
 
     void Tick() override;
@@ -36,9 +36,9 @@ private:
     void SaveCameraScript(const std::vector<CamEventObject>& events);
 
     std::vector<std::string> open;
-    int cameraBlock = 0;
+    int cameraBlock = 0;                            // from 1; below 2 the whole level is played
     Ref<GameController> lastGame;
-    std::shared_ptr<LevelData> authoredLevel;       // before it was cut down
+    std::shared_ptr<LevelData> authoredLevel;       // as it was before PrepareLevel
 };
 
 } // namespace Vask

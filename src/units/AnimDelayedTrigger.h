@@ -11,10 +11,10 @@ namespace Vask {
 /// Sets a trigger of an animator after a while, and from then on in every frame. Clips and buttons call it.
 class AnimDelayedTrigger : public Component {
 public:
-    Ref<engine::Animator> animator;                 // else the first one below
+    Ref<engine::Animator> animator;                 // if null, the first active one on this object or below
     std::string triggerName = "SequenceTrigger";
 
-    /// In so many seconds. Only the first call counts.
+    /// Starts the delay, in seconds. Only the first call counts.
     void SetTrigger(float delay);
 
     void OnFirstTick() override;

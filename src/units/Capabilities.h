@@ -21,19 +21,19 @@ class VaskModularUnit;
 class VaskTimeInformation;
 class WeaponHandler;
 
-/// What a unit shows to everybody, whatever it can do. All capabilities share it, so that who holds a target or a moving
-/// object knows its side, its altitude and its modules without asking what it is.
+/// What every unit has, whatever it can do. All capabilities below derive from it, so that code which holds only a target or
+/// a moving object can still read its side, its altitude and its modules.
 class IVaskModularUnitInterface {
 public:
     IVaskModularUnitInterface();
     virtual ~IVaskModularUnitInterface() = default;
 
-    Ref<VaskModularUnit> rootUnit;          // who is credited with its hits: itself, or whoever it works for
+    Ref<VaskModularUnit> rootUnit;          // the unit credited with its hits: itself, or the one that carries it
     VaskTimeInformation* timeRef;           // the clock it lives by, never null
-    ALTITUDE* altitude = nullptr;           // null until its kind has set one
+    ALTITUDE* altitude = nullptr;           // null until it is set; some classes never set it
     FACTION faction = FACTION::ALLIES;
 
-    // Its modules; none where it lacks the capability.
+    // Its modules. Null where it lacks the capability.
     Ref<HealthHandler> healthHandler;
     Ref<MotionHandler> motionHandler;
     Ref<ShootingHandler> shootingHandler;
@@ -44,35 +44,37 @@ public:
     virtual engine::SceneObject* transform() const = 0;
 };
 
-/// It can be touched.
+/// A unit that others can touch.
 class IHasColliderHandler : public virtual IVaskModularUnitInterface {
 public:
-    /// In every frame in which the two overlap, for both sides.
+    /// Called for both units, in every frame in which the two colliders overlap.
     virtual void CollisionDetected(Collider& ownCollider, Collider& otherCollider) = 0;
 };
 
-/// It moves.
+/// A unit that moves.
 class IHasMotion : public virtual IVaskModularUnitInterface {
 public:
-    /// It leaps from point to point of its path.
+    /// Whether it can leap between points of its flight path, by MakeJump.
     virtual bool isJumper() const { return false; }
     virtual void MakeJump(Vec3 /*nextPosition*/) {}
 };
 
-/// It can be hurt. Its health handler tells it so.
+/// A unit that can be hurt. Its health handler calls the functions whose names begin with On.
 class IHasHealthHandler : public virtual IVaskModularUnitInterface {
 public:
     virtual float GetCurrentHealth() const;
     /// Null when it withstands nothing.
     virtual const ImmunityData* GetImmunities() const { return nullptr; }
-    /// 1 forces the immediate explosion.
+    /// With 0 it dies in its own way, with DamageInfo::ExplodeAtOnce it explodes at once.
     virtual void OnDeath(int forcedDeathType) = 0;
+    /// This unit has lost health; `healthHandler` is its own.
     virtual void OnDealDamage(float /*damageDealed*/, HealthHandler* /*healthHandler*/) {}
     virtual void OnHealUnit() {}
     virtual void OnDamagedUnit() {}
 };
 
-/// It can be weakened for a while. Each Set has its Reset with the same value; who does not override one is immune to it.
+/// A unit that debuffs can weaken for a while. Each Set is undone by its Reset with the same value. A class that does not
+/// override a pair is immune to that debuff.
 class IHasDebuffHandler : public virtual IVaskModularUnitInterface {
 public:
     virtual void SetSlowDownSpeed(float /*speedModifier*/) {}
@@ -94,11 +96,11 @@ public:
     virtual void LowerGhostCounter(int /*value*/) {}
     virtual void ApplyInstaSlowFreeze(float /*duration*/, float /*speedModifier*/) {}
     virtual void RemoveSlowFreeze() {}
-    /// Where the effects of debuffs hang.
+    /// The object to which the effects of debuffs are attached.
     virtual engine::SceneObject* BaseEffectTransform() const { return transform(); }
 };
 
-/// It shoots.
+/// A unit that shoots.
 class IHasWeaponHandler : public virtual IVaskModularUnitInterface {};
 
 } // namespace Vask

@@ -8,7 +8,7 @@ namespace Vask {
 ///
 ///     safety = wingman->Hold(Freedom::BE_TOUCHED);        // until `safety` ends, and nobody else can give it back
 ///
-/// STEER is a player's; what a unit does by itself is MOVE.
+/// STEER is how players move their aircraft, MOVE how a unit moves by itself.
 ENUM(Freedom, STEER, MOVE, FIRE, BE_TOUCHED, BE_HURT, DODGE, USE_SKILLS)
 constexpr int freedomCount = int(Freedom::USE_SKILLS) + 1;
 

@@ -13,20 +13,20 @@ class FormationTarget;
 /// says what its units can do by the capabilities that it derives from; each brings its module onto the unit's object.
 class VaskModularUnit : public UpdateBaseMono, public virtual IVaskModularUnitInterface {
 public:
-    FACTION spriteSheetFaction = FACTION::ALLIES;       // whose colours it wears
-    bool enteredBattleArea = false;                     // it has been seen inside; who asks the check below notes it here
-    Ref<SceneObject> battleAreaCheckTransform;          // the point that decides; its own unless somebody sets another
-    Ref<FormationTarget> formationTarget;               // whom a unit of the enemy aims at
+    FACTION spriteSheetFaction = FACTION::ALLIES;       // the side whose look its weapons have; NONE: its own side's
+    bool enteredBattleArea = false;                     // it has come inside; set by callers of EnteredBattleAreaCheck
+    Ref<SceneObject> battleAreaCheckTransform;          // the object whose position decides that; its own by default
+    Ref<FormationTarget> formationTarget;               // what an enemy unit aims at
 
     SceneObject* transform() const final { return object; }
 
-    /// It is in play.
+    /// Whether it is in play.
     virtual bool gotActivated() const { return isActivated; }
     virtual void SetGotActivated(bool value) { isActivated = value; }
 
-    /// What its colliders are, as far as its kind decides it.
+    /// The type that its colliders get, unless they are set up with another.
     virtual ColliderType GetColliderType() const { return ColliderType::SPECIAL; }
-    /// False for what aircraft pass through unharmed, though it has health: weak spots, sensors, decoys.
+    /// Whether aircraft hurt it by touching it. False for weak spots, shields, sensors and decoys.
     virtual bool CanBeRammed() const { return true; }
     /// Where its hits and damage numbers show.
     virtual SceneObject* DamageInfoTransform() const { return object; }
@@ -35,23 +35,23 @@ public:
     void Initialize();
     void OnCreate() override { Initialize(); }
 
-    /// Whether it is inside now, in view and on the extended battle area. With `oneTimeSwitch` it stays inside once it was.
+    /// Returns whether it is in view and on the extended battle area. With `oneTimeSwitch` also if `enteredBattleArea` is set.
     virtual bool EnteredBattleAreaCheck(bool oneTimeSwitch);
 
-    /// Whom it attacks, or none: the target that was set or a random enemy on the player's side, a friendly aircraft for
-    /// all others.
+    /// Returns whom it attacks, or null: a random enemy if it is on the players' side, otherwise its formation target, which
+    /// it chooses at random if it has none.
     Ref<IHasHealthHandler> GeneralTarget();
 
     // ---- what it is free to do
-    /// Takes the freedom from it until the block ends. Nothing for a unit that never has it.
+    /// Takes the freedom from the unit until the returned block ends. Does nothing if the unit never has it.
     [[nodiscard]] engine::Block Hold(Freedom freedom);
     /// Whether it has the freedom now: nobody holds it, and the unit itself, its side and the game state allow it.
     bool IsFreeTo(Freedom freedom) const;
-    /// For a new life: whatever is still held of the former one is let go.
+    /// Gives back all freedoms that are still taken. Called as a new life begins.
     void EndHolds();
 
 protected:
-    /// Counts who holds the freedom; null for a unit that never has it.
+    /// Returns the counter of the blocks that take this freedom, or null if the unit never has it.
     virtual engine::BlockCount* HoldersOf(Freedom freedom) const;
 
 private:
@@ -60,7 +60,7 @@ private:
     Ref<IHasHealthHandler> myTarget;
 };
 
-/// A part of a unit that does one thing for it.
+/// A component that does one thing for its unit, such as HealthHandler.
 class VaskModularUnitModule : public UpdateBaseMono {};
 
 } // namespace Vask

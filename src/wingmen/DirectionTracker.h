@@ -14,16 +14,16 @@ public:
     static constexpr int savedFrames = GameConstants::Enemies::FRAME_POSITION_STORAGE_SIZE;
     static constexpr float saveInterval = GameConstants::Enemies::TIME_WHEN_SAVING_DIRECTION;        // seconds
 
-    /// Since the last save point, by more than the tolerance to a side or up or down.
+    /// Returns whether the reference position is farther than the tolerance from the last save point, in x or in y.
     bool HasMoved(Vec2 referencePosition, float tolerance) const;
 
-    /// From one save point to the next, over the newest ones. Zero for an object that stands still.
+    /// Returns the average step between the newest save points, in units.
     Vec2 AverageDirection(int savePointsCount) const;
-    Vec2 GetAverageDirection(int savePointsCount) const;            // of length 1
+    Vec2 GetAverageDirection(int savePointsCount) const;            // of length 1; zero if the object stands still
     Vec2 GetAverageMovementVector(int savePointsCount) const;       // units a second
-    /// The middle of the oldest of the last ten frames.
+    /// Returns the average position over the oldest `framesCount` of the last ten frames.
     Vec3 GetInterpolatedPosition(int framesCount) const;
-    /// Where it was in the middle between two moments: 0 is the oldest save point, 1 the newest.
+    /// Returns where the object was halfway between two moments: 0 is the oldest save point, 1 the newest.
     Vec2 GetInterpolatedPosition(float interpolationStart, float interpolationEnd) const;
 
     void OnFirstTick() override;

@@ -16,7 +16,7 @@ namespace Vask {
 
 FIELDS(DodgeAbility, VaskModularUnit)
 
-static constexpr float pause = 0.4f;            // seconds between two tilts, in which it looks out for more
+static constexpr float pause = 0.4f;            // seconds between two tilts
 
 void DodgeAbility::Intitialize(VaskModularUnit& protectedUnit, VaskTimeInformation& time, float chance, bool isPlayer) {
     Initialize();
@@ -39,7 +39,7 @@ void DodgeAbility::Intitialize(VaskModularUnit& protectedUnit, VaskTimeInformati
 void DodgeAbility::CollisionDetected(Collider&, Collider& otherCollider) {
     const Ref<IHasColliderHandler> other = otherCollider.colliderHandler->colliderObject;
     if (!unit || other->altitude != unit->altitude || !other.As<Projectile>() || other.As<DamagingArea>()) return;
-    // Its own shots may be everybody's enemies.
+    // The unit's own shots are no danger, even those that are hostile to everybody.
     if (const auto shooter = other.As<Projectile>()->shooter; shooter && shooter->rootUnit == unit) return;
     dangerDetected = true;
     if (state != DodgeState::DETECTING || !unit->IsOn() || !IsOn()) return;
@@ -47,7 +47,7 @@ void DodgeAbility::CollisionDetected(Collider&, Collider& otherCollider) {
         StartDodge();
         return;
     }
-    // The same danger is not looked at again.
+    // The sensor rests, otherwise the same shot would get a new chance in every frame.
     colliderHandler->DisableAllColliders(false);
     multipleCheckDelay = 1;
     missedChance = dodgingChance;
@@ -68,7 +68,7 @@ void DodgeAbility::StartDodge() {
     const float yaw = unit->object->LocalAngles().y;
     dodgeLeft = yaw > 0 && yaw < 180;
     firstTilt = true;
-    maxTilt = unit->motionHandler->GetMaxTilt().y;         // right after a climb the current one is less than its tilt will be
+    maxTilt = unit->motionHandler->GetMaxTilt().y;         // not the current one, which is still reduced right after a climb
     state = DodgeState::CHANGE;
     ShowEffect(true);
 }
@@ -149,7 +149,7 @@ void DodgeAbility::LevelOut(float step) {
 void DodgeAbility::Detect(float step) {
     if (multipleCheckDelay <= 0) return;
     multipleCheckDelay -= step;
-    if (dodgingChance > missedChance) multipleCheckDelay = 0;       // a dash is over before the second is
+    if (dodgingChance > missedChance) multipleCheckDelay = 0;       // a dash, which raises the chance, is shorter than the delay
     if (multipleCheckDelay <= 0) colliderHandler->EnableAllColliders(false);
 }
 
@@ -157,10 +157,10 @@ void DodgeAbility::StandUpright() {
     SceneObject& body = *unit->object;
     body.SetLocalAngles(body.LocalAngles() - Vec3(0, std::exchange(currentTilt, 0.0f), 0));
     const float growth = std::exchange(newScalingFactor, 1.0f);
-    if (body.IsActive()) body.SetLocalScale(body.LocalScale() / growth);        // else it comes back in a size of its own
+    if (body.IsActive()) body.SetLocalScale(body.LocalScale() / growth);        // a dead unit's next life sets its scale anew
 }
 
-// The unit is a little larger the more it leans.
+// Tilts the unit towards `target` degrees, and enlarges it with the tilt, most at `reference` degrees.
 void DodgeAbility::Roll(float target, float reference) {
     constexpr float growth = 1.2f;
     SceneObject& body = *unit->object;

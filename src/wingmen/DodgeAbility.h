@@ -6,24 +6,24 @@
 
 namespace Vask {
 
-/// A sensor around a unit. When a shot comes close at its altitude, the unit may dodge: it cannot be hit while it rolls
-/// from side to side, for as long as more shots come, and then levels out. Who is fearless only levels out.
+/// A sensor around a unit. When a shot comes close at its altitude, the unit may dodge: it rolls from side to side as long
+/// as more shots come, then levels out, and cannot be hit meanwhile. A player's aircraft only levels out.
 class DodgeAbility : public VaskModularUnit, public IHasColliderHandler {
 public:
     enum class DodgeState : std::uint8_t { TILTING, CHANGE, RESETING, DETECTING };
 
-    float dodgingChance = 0;                    // 0 to 1, for each shot that it notices
+    float dodgingChance = 0;                    // 0 to 1, for each shot that comes close
     DodgeState state = DodgeState::DETECTING;
-    engine::Event<bool> ToggleEffect;           // a dodge begins, or ends
+    engine::Event<bool> ToggleEffect;           // true when a dodge begins, false when it ends
 
     void Intitialize(VaskModularUnit& unit, VaskTimeInformation& timeRef, float chance, bool isPlayer);
 
     void StartDodge();
-    // These add a request not to dodge, or take one back. Who keeps it from dodging for a while holds DODGE instead.
+    // These add a request not to dodge, or take one back. To forbid dodging for a while, hold Freedom::DODGE instead.
     void DisableDoging() { dodgingBlocked.Add(); }
     void EnableDodging() { dodgingBlocked.Release(); }
     engine::BlockCount dodgingBlocked;
-    /// Nobody holds it, and its side may. A dodge that runs comes to its end.
+    /// Returns false while the unit or its side is kept from dodging. A dodge that has begun then levels out.
     bool MayDodge() const;
 
     ColliderType GetColliderType() const override { return ColliderType::AIRCRAFT; }
@@ -39,26 +39,26 @@ private:
     void Detect(float step);
     void Roll(float target, float reference);
     void ShowEffect(bool show);
-    /// What a dodge has made of it is taken back at once.
+    /// Takes the tilt and the growth of a dodge back at once.
     void StandUpright();
 
     Ref<VaskModularUnit> unit;
-    engine::Block safety;                       // nobody touches who dodges
-    bool isFearless = false;                    // no evasion, only back to level flight
+    engine::Block safety;                       // makes the unit untouchable during a dodge
+    bool isFearless = false;                    // true for players: no evasion, only back to level flight
     bool showsEffect = false;
-    bool dangerDetected = false;                // since the last move began
-    float multipleCheckDelay = 0;               // seconds until it senses something again
-    float missedChance = 0;                     // with which it did not dodge; a better one is worth another look
+    bool dangerDetected = false;                // a shot has come close; forgotten in every frame of a pause
+    float multipleCheckDelay = 0;               // seconds until the sensor is switched on again
+    float missedChance = 0;                     // the chance with which it failed to dodge; a higher one ends the delay
 
     float tiltTimer = 0;                        // seconds in this move
     float dodgeDuration = 0;
     float maxTilt = 0;                          // degrees
     float tiltStartAngle = 0;
-    float currentTilt = 0;                      // what the unit has of it now
-    float newScalingFactor = 1;                 // likewise
+    float currentTilt = 0;                      // degrees that the dodge has added to the unit
+    float newScalingFactor = 1;                 // by which the dodge has enlarged the unit
     bool firstTilt = false;
     bool dodgeLeft = false;
-    int maxDodgeCounter = 0;                    // tilts of this dodge
+    int maxDodgeCounter = 0;                    // tilts of this dodge so far
 };
 
 } // namespace Vask

@@ -6,28 +6,28 @@
 
 namespace Vask {
 
-/// What an enemy aims at: always one living unit of the friendly side, whoever that is at the moment. When that one dies or
-/// leaves the playfield, the next candidate takes its place. Decoys come before all of them.
+/// What an enemy aims at: a living unit of the friendly side. When that dies or leaves the playfield, the next candidate
+/// takes its place. Decoys come before all candidates.
 class FormationTarget : public engine::Living {
 public:
     using Candidates = std::vector<Ref<IHasHealthHandler>>;
 
     FormationTarget() = default;        // nobody yet
-    /// Prefers one, then the others in an order of their own, and the leader when there is nobody else.
+    /// Prefers `target`, then the others in random order, and the leader when nobody else is left.
     FormationTarget(IHasHealthHandler* target, Candidates others, IHasHealthHandler* leader);
-    /// In this order, or in a new one in every frame.
+    /// Prefers the candidates in this order, or in a new random order in every frame.
     FormationTarget(const Candidates& highPriorityList, const Candidates& lowPriorityList, bool alwaysRandomTarget);
 
     Ref<IHasHealthHandler> target;
 
-    /// The one that it prefers.
+    /// Returns the preferred candidate, even while a decoy is the target.
     Ref<IHasHealthHandler> nonDecoytarget() const;
     void ExchangeTargets(Candidates newTargets) { targetList = std::move(newTargets); }
-    /// In an order of its own; an empty list takes them away.
+    /// Replaces the decoys. An empty list removes them.
     void SetDecoysRandomly(const Candidates& newDecoys);
-    /// Whether it is a decoy that is aimed at now.
+    /// Returns whether the current target is a decoy.
     bool IsLured() const;
-    /// While the players fight; otherwise it keeps its last choice.
+    /// Chooses the target anew. Does nothing outside of gameplay, such as in a cutscene.
     void UpdateTarget();
 
 private:

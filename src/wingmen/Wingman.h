@@ -27,18 +27,18 @@ public:
     WINGMAN_NAME wingmanName = WINGMAN_NAME::DORRAN_QUILL;
     WingmanState state = WingmanState::ACTIVE;
     bool isPlayer = false;
-    bool isVisible = true;                      // a level may hide it
+    bool isVisible = true;                      // false while the level or a curse hides it
     Ref<Pilot> pilotClass;
-    Ref<Hindrance> hindrance;                   // none for a pilot without a weakness
+    Ref<Hindrance> hindrance;                   // null for a pilot without a weakness
     Ref<DodgeAbility> dodgeAbility;
     Ref<DirectionTracker> directionTracker;
 
     // ---- in the formation
-    int wingmanIndex = 0;                       // computer pilots count up from 0, players down from 3
-    Ref<SceneObject> anchor;                    // its place
-    float scaleFactor = 1;                      // what its place makes of its size
+    int wingmanIndex = 0;                       // slot of its skill effects: computer pilots count up from 0, players down from 3
+    Ref<SceneObject> anchor;                    // its place, or null
+    float scaleFactor = 1;                      // by which its place changes its size
     bool PerformingLayerChange = false;         // it is on its way to another altitude
-    /// And what it notices shots with.
+    /// Resizes the sensor for dodging, too.
     void ResizeColliders(float factor) override;
 
     // ---- set-up
@@ -46,60 +46,60 @@ public:
     void Initialize(const AircraftSetup& setup) override;
     virtual void RegisterAsPilot();
     void AddDodgeAbility(float chance, bool isFearless);
-    /// A renderer of its own with the outline of its kind; none when that has no outline.
+    /// Adds a renderer with the outline of this kind of aircraft. Returns null if it has no outline.
     engine::SpriteRenderer* MakeOutline(const char* name, Color color);
-    Ref<engine::SpriteRenderer> outline;        // of a computer pilot; hidden
-    Ref<NPCAircraftInfoHUD> wingmanHealthBar;   // likewise; shows after every hit
+    Ref<engine::SpriteRenderer> outline;        // of a computer pilot; shows while the leader is a ghost
+    Ref<NPCAircraftInfoHUD> wingmanHealthBar;   // of a computer pilot; shows after every hit
 
     // ---- death and return
     int revivals = 0;                           // how often it has begun a new life
     bool showDeathExplosion = true;
-    bool waitingForReEnteringBattleArea = false;        // its return waits until it is back in view
+    bool waitingForReEnteringBattleArea = false;        // true while a player's aircraft flies back into view
     engine::Event<> onRespawn;
 
     void OnDeath(int forcedDeathType) override;
-    /// Back in the fight with full health, unless it is on its way already. For three seconds it blinks, and can neither be
-    /// hit nor hit anybody; so do the wingmen of a leader.
+    /// Brings the aircraft back with full health, unless it is on its way already. For three seconds it blinks, and cannot be
+    /// touched or hurt. The same goes for the wingmen of a leader.
     void ReviveThisWingman(bool playWelcomeSound);
 
     void UpdateMe() override;
 
-    // ---- the curse. At ten points it seems to die, and its ghost turns on the squad; when that is gone, it dies.
+    // ---- the curse. At ten points the pilot seems to die, and their ghost attacks the squad. When it is gone, the pilot dies.
     int ghostCourseCounter = 0;
     bool isGhostified = false;                  // a ghost has taken its place
     void IncreaseGhostCounter(int value, VaskModularUnit* unit) override;
     void LowerGhostCounter(int value) override { ghostCourseCounter -= value; }
-    /// Its ghost, if that can be hurt.
+    /// Destroys the pilot's ghost, if that can be hurt.
     void PurgeTheGhost();
 
-    // ---- power-ups, one level each
+    // ---- power-ups: weapons or turrets rise by one level
     void UpgradeWeapons();
     void UpgradeSpecials();
-    // Displays over the aircraft: of a pilot who comes back, and of a new weapon, if that has a picture.
+    // These show a picture over the aircraft: of a pilot who comes back, or of a new weapon, if it has one.
     void SpawnWingmanPowerUpDisplay(WINGMAN_NAME name) const;
     void ShowRespawnPicture(WINGMAN_NAME name) const { SpawnWingmanPowerUpDisplay(name); }
     void SpawnCollectEffect(PowerupType powerupType, Ref<engine::Sprite> powerupSprite) const;
-    /// In its place and still empty; null when there is none.
+    /// Returns an empty display over the aircraft, or null if there is none.
     DisplayPowerupOrganizer* ShowDisplayPowerup() const;
 
-    // ---- effects. These count requests: an effect shows as long as one is left.
+    // ---- effects. Requests for the outline are counted: it shows as long as one is left.
     void ToggleOutlineEffect(bool show);
     void ToggleDodgeEffect(bool show);
 
-    /// By which voices are found.
+    /// Returns the name under which the pilot's voice lines are stored.
     std::string GetWingmanName() const;
 
-    // ---- a slow freeze: who stands still in it freezes for the rest of its time
+    // ---- a slow freeze: a pilot who stands still while it lasts is frozen for the rest of it
     void ApplyInstaSlowFreeze(float duration, float speedModifier) override;
     void RemoveSlowFreeze() override;
-    /// The dead come back as they were.
+    /// Thaws dead aircraft as well, because they come back.
     void RemoveFreeze() override { Thaw(); }
 
     SortingKind GetSortingKind() const override { return isPlayer ? SortingKind::PLAYER : SortingKind::WINGMAN; }
 
 protected:
     engine::BlockCount* HoldersOf(Freedom freedom) const override;
-    /// Lets go of whom it held back while it returned.
+    /// Ends the respawn, and the protection of this aircraft and its wingmen.
     void ReleaseRespawningWingmen();
 
 private:
@@ -110,7 +110,7 @@ private:
     void SetupOutlineEffect();
     void ResetAndDeregisterWingman();
 
-    /// False while the rest of its update has to wait.
+    /// Returns false if the rest of the aircraft's update has to wait.
     bool UpdateRespawn();
     void BeginRespawn();
     void FinishRespawn();
@@ -133,17 +133,17 @@ private:
 
     RespawnState respawnState = RespawnState::None;
     float respawnTimer = 0;                     // seconds of blinking
-    std::vector<Ref<Wingman>> respawningWingmen;
-    engine::Blocks respawnSafety;   // of these
+    std::vector<Ref<Wingman>> respawningWingmen;        // a leader with its wingmen, or one alone
+    engine::Blocks respawnSafety;               // protects them
     bool blocksExecution = false;               // the timeline waits for it
 
     GhostState ghostState = GhostState::Struck;
     float ghostTimer = 0;                       // seconds in this state
-    Ref<VaskModularUnit> ghostifier;            // who has cursed it
+    Ref<VaskModularUnit> ghostifier;            // the unit that has cursed the pilot
     Ref<Aircraft> ghost;
-    WingmanChanges curse, ghostPause, ghostSafety;
+    WingmanChanges curse, ghostPause, ghostSafety;      // until the curse ends; until the ghost moves; until it has room
     bool diesForGood = false;                   // the last player, without a life left, leaves no ghost
-    bool awaitsSilentDeath = false;
+    bool awaitsSilentDeath = false;             // dies once it is no longer immortal
 
     Ref<engine::ParticleSystem> outlineEffect;
     Ref<engine::ParticleSystem> dodgeEffect;

@@ -7,13 +7,13 @@ namespace Vask {
 
 class Wingman;
 
-/// Keeps an aircraft at its place in the formation. Without a place, or while nobody follows the leader, it drifts on.
+/// Keeps a wingman at its place in the formation. Without a place, or while `followLeader` is off, the aircraft coasts on.
 class WingmanBaseMotion : public BasicFlightMotion {
 public:
     /// With `blockedDuringCutsceneMotion` it stands still while the aircraft plays in a cutscene.
     WingmanBaseMotion(Wingman* wingman, bool blockedDuringCutsceneMotion);
 
-    static inline engine::LevelStatic<bool> followLeader = true;     // all of them
+    static inline engine::LevelStatic<bool> followLeader = true;     // false while an event moves the leader alone
     bool ClampToBattleArea = false;
 
     void UpdateBaseMotion() override;

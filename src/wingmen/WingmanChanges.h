@@ -10,32 +10,32 @@ namespace Vask {
 
 class BaseMotionBehaviour;
 
-/// What a hindrance or a curse takes from a friendly aircraft, until Undo gives it back.
+/// Changes that a hindrance or a curse makes to a friendly aircraft, until Undo takes them back.
 class WingmanChanges : public Changes {
 public:
     // ---- flight
-    /// Before all other motions.
+    /// Puts a motion before all others of the aircraft.
     void Fly(Aircraft& aircraft, std::shared_ptr<BaseMotionBehaviour> motion);
-    /// Of its hovering: the speed gets there within so many seconds, the strength at once.
+    /// Multiplies the speed of the aircraft's hovering within so many seconds, and its strength at once.
     void Tremble(Aircraft& aircraft, float speedFactor, float seconds, float strengthFactor = 1);
 
     // ---- weapons
     void BlockTurrets(Aircraft& aircraft);
     void BlockWeapons(Aircraft& aircraft);
-    /// It fires all the time.
+    /// Makes the aircraft fire all the time.
     void Barrage(Aircraft& aircraft);
 
     // ---- body
-    /// A new life has its own maximum again, and nothing is taken back from that.
+    /// Multiplies the maximum health. A respawn resets it, and Undo then leaves it alone.
     void MaximumHealth(Wingman& wingman, float factor);
     void CollideAs(Aircraft& aircraft, ColliderType type);
-    /// Behind the tints of skills; it fades in within so many seconds.
+    /// Fades a tint in within so many seconds. Tints of skills come before it.
     void Discolor(Aircraft& aircraft, Color color, float seconds);
-    /// The corner of the player who flies it, if one does.
+    /// Dims the display of the player who flies this aircraft. Does nothing for a computer pilot.
     void DimPlayerDisplay(Wingman& wingman);
 
     // ---- anything
-    /// The former value comes back.
+    /// Sets a field. Undo brings its former value back.
     template<class T, class Base, class Value>
     void Set(const Ref<T>& owner, Value Base::* field, std::type_identity_t<Value> value) {
         if (!owner) return;

@@ -68,7 +68,7 @@ void WingmanManager::UpdateMe() {
 
 // ---- places
 
-// Who is dead, or flies on their own because of a hindrance, needs no room.
+// Returns 0 for the dead, and for pilots who have left the formation because of a hindrance.
 float WingmanManager::CountedRadius(std::size_t place) const {
     const Wingman* wingman = activeWingmanAtPosition[place].Get();
     if (!wingman || wingman->GetCurrentHealth() <= 0) return 0;

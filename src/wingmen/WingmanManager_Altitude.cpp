@@ -34,7 +34,7 @@ float Ease(float t) {
     return curve.Evaluate(engine::Clamp01(t));
 }
 
-/// Brings a unit to another size, step by step, whatever else changes it meanwhile.
+/// Multiplies a unit's size by a factor, step by step, so that other changes of the size stay in place.
 class Resizing {
 public:
     explicit Resizing(float scaleChange) : whole(scaleChange) {}
@@ -65,7 +65,7 @@ public:
 private:
     float direction;
     float hold;                     // seconds between the two movements
-    float top = 0;                  // what it keeps meanwhile
+    float top = 0;                  // degrees that it keeps meanwhile
     bool isTurned = false;
 };
 
@@ -150,7 +150,7 @@ void WingmanManager::ChangeWingmanAltitude(Wingman* wingman, ALTITUDE* newAltitu
 
 void WingmanManager::ShowRescale(Wingman& wingman, bool isChanging) { wingman.PerformingLayerChange = layerChangeActive = isChanging; }
 
-// Both of these leave the size alone once a death has set it back, and end all the same.
+// Both routines leave the size alone once the aircraft has died, because its death has reset it.
 
 Routine WingmanManager::GradualRescale(Ref<Wingman> wingman, float scaleChange, float totalDuration, bool makeImmortal) {
     const engine::Block safety = makeImmortal ? wingman->Hold(Freedom::BE_HURT) : engine::Block();

@@ -101,7 +101,7 @@ Wingman* WingmanManager::RespawnWingman(Wingman* collectorWingman, bool showPict
     return wingman;
 }
 
-// Those who died before this one now wait behind all others, the latest of them first.
+// Removes a pilot from the queue of the dead. Those who died before this one move to its end, in reverse order.
 void WingmanManager::CleanUpDeadWingmen(WINGMAN_NAME wingmanName) {
     const auto found = std::ranges::find(deadWingmen, wingmanName);
     if (found == deadWingmen.end()) return;

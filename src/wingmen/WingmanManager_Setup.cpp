@@ -24,14 +24,14 @@
 
 namespace Vask {
 
-// ---- whom a level gets: the campaign's pilots whom the player has, but for those that players fly
+// ---- the computer pilots of a level: those of the campaign whom the player has, except those that players fly
 
 static const WingmanData::WingmanInfo* FindInfo(WINGMAN_NAME pilot) {
     const auto records = Database::FindItems<WingmanData>();
     return records.empty() || !records.front() ? nullptr : records.front()->GetSpecificWingmanInfo(pilot);
 }
 
-// What a developer wants this pilot to fly in a level that is opened directly, else what they fly anyway.
+// Returns the pilot's aircraft, or the one that a developer has chosen for a level that is opened directly.
 static const AircraftData* FindAircraft(const WingmanSaveData& saved, std::size_t place) {
     Ref settings = LevelLoadingHelper::Instance();
     const auto pilot = std::size_t(saved.wingmanName);
@@ -41,7 +41,7 @@ static const AircraftData* FindAircraft(const WingmanSaveData& saved, std::size_
     return Database::FindItem<AircraftData>(UserProfile::Instance()->GetAircraftOf(saved.wingmanName));
 }
 
-// Computer pilots have weapons of their own in those slots of their aircraft that the path names, and none in the others.
+// Gives the aircraft the weapons of the computer pilot's upgrade path, and none in slots that the path does not name.
 static void ArmForComputer(AircraftData& record, const WingmanData::WingmanInfo& pilot) {
     record.upgradeData = Database::FindItem(pilot.mNpcUpgradePathID);
     if (!record.upgradeData) return;
@@ -110,7 +110,7 @@ void WingmanManager::SetupWingman(WINGMAN_NAME pilot, const AircraftData& record
     GenerateGhostAircraft(record, *wingman);
 }
 
-// Who has no record flies without a weakness.
+// Pilots without a record get no hindrance.
 void WingmanManager::SetupPlayerHindrances() const {
     for (PlayerAircraft* player : GetActivePlayerAircrafts())
         if (const WingmanData::WingmanInfo* info = FindInfo(player->wingmanName); info && !player->hindrance)
@@ -119,7 +119,7 @@ void WingmanManager::SetupPlayerHindrances() const {
 
 // ---- whom enemies aim at
 
-// Each of the first comes first once; the others of its kind follow, and then those of the other kind.
+// Returns a target for each candidate of `first`. It prefers that candidate, then the rest of `first`, then `others`.
 static std::vector<std::unique_ptr<FormationTarget>> TargetsInTurn(FormationTarget::Candidates first,
                                                                    const FormationTarget::Candidates& others) {
     std::vector<std::unique_ptr<FormationTarget>> targets;

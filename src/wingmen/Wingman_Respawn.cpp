@@ -32,7 +32,7 @@
 
 namespace Vask {
 
-// ---- a computer pilot dies; players have their own way
+// ---- a computer pilot dies; for players see PlayerAircraft::OnDeath
 
 static Routine DeathAnimationIsOver() {
     co_await Seconds(1);
@@ -66,7 +66,7 @@ void Wingman::ResetAndDeregisterWingman() {
     if (PilotSystem::damageModifier != 0) shootingHandler->damageModifier /= PilotSystem::damageModifier;
     healthHandler->damageShieldIsActive = false;
     ResetGrowth();
-    motionHandler->ResetRelativeMotion(true);           // or its return would take back what this size never had
+    motionHandler->ResetRelativeMotion(true);           // while the scale still includes the swaying
     object->SetLocalScale(1);
     ++lives;
     altitude = nullptr;
@@ -132,14 +132,13 @@ void Wingman::BeginRespawn() {
     state = WingmanState::RESPAWNING;
 }
 
-// The level has the say about where such a player flies, and shows it all the time.
+// Players whom the level flies, or who keep a place in the formation, come back without blinking.
 bool Wingman::SkipsBlinking() const {
     const auto* player = dynamic_cast<const PlayerAircraft*>(this);
     Ref game = GameController::Instance();
     return player && (GetAircraftState(AircraftStateType::MOTION_EVENT) || (game && game->PlayerisEnslaved(player)));
 }
 
-// Who has died meanwhile stays dead.
 void Wingman::ReleaseRespawningWingmen() {
     if (std::exchange(respawnState, RespawnState::None) != RespawnState::Blinks) return;
     Blink(true);
@@ -159,7 +158,7 @@ void Wingman::FinishRespawn() {
         game->SetWingmanIsDying(false);
         if (game->currentGameState() == GameState::GAMEPLAY) ShowOutline();
     }
-    // The campaign's own leader leads again.
+    // The campaign's first pilot takes the lead back.
     Ref wingmen = WingmanManager::Instance();
     const auto campaign = game && game->currentLevelData ? game->currentLevelData->campaignSide : CampaignFaction::ALLIES;
     const bool isFirstPilot = wingmanName == GameConstants::GetFirstPlayerWingmanName(campaign);
@@ -174,7 +173,7 @@ void Wingman::ShowOutline() {
     }
 }
 
-// Outlines and the ring blink along only where the player sees the ring. Elsewhere they stay as a scene wants them.
+// Outlines and the player's health ring blink only while that ring is on display. Otherwise they stay as a scene has set them.
 void Wingman::Blink(bool isVisible) {
     const OptionsValueContainer* options = CurrentOptions();
     Ref global = GlobalController::Instance();

@@ -21,7 +21,7 @@ constexpr Vec3 closedMouth{260, 1250, 2400};
 
 std::size_t SamplesIn(float seconds) { return std::size_t(seconds * speechRate); }
 
-/// Lets through what lies around a frequency.
+/// A filter that lets through what lies around a frequency.
 class Resonance {
 public:
     void Tune(float hertz, float width) {
@@ -109,7 +109,7 @@ void SetLoudness(std::vector<float>& samples, float wanted) {
     for (float& sample : samples) sample *= gain;
 }
 
-/// Narrow, overdriven, and with the rush of the channel.
+/// Makes the samples sound as over a radio: narrow, overdriven and noisy.
 void SendByRadio(std::vector<float>& samples, float amount) {
     Resonance microphone, speaker;
     microphone.Tune(1200, 1900);

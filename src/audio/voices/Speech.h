@@ -14,7 +14,7 @@ struct Timbre {
     float breath = 0.1f;        // 1 whispers
     float rasp = 0;             // 0 to 1
     float quaver = 0;           // semitones
-    float radio = 1;            // 0 stands beside the listener
+    float radio = 1;            // 1 comes over the radio, 0 stands beside the listener
     float echo = 0;             // 0 to 1
 };
 

@@ -31,7 +31,7 @@ Onset OnsetOf(char32_t letter) {
     return IsOneOf(letter, U"lmnrvwñ") ? Onset::Hum : Onset::Open;
 }
 
-/// Kana, kanji and digits: a syllable each, whatever it is called.
+/// Kana, kanji and digits count as a syllable each, however they are read.
 bool IsSyllableItself(char32_t letter) { return (letter >= U'ぁ' && letter <= U'\u9FFF') || (letter >= U'0' && letter <= U'9'); }
 
 class LineReader {
@@ -75,7 +75,7 @@ private:
         if (phrase.empty()) return;
         const bool isShout = IsOneOf(mark, U"!！"), isQuestion = IsOneOf(mark, U"?？");
         for (std::size_t i = 0; i < phrase.size(); ++i) {
-            phrase[i].tone += (isShout ? 4.5f : 1.5f) - 3 * float(i) / float(phrase.size());       // the breath runs out
+            phrase[i].tone += (isShout ? 4.5f : 1.5f) - 3 * float(i) / float(phrase.size());       // the voice sinks
             phrase[i].strength *= isShout ? 1.3f : 1;
         }
         phrase.back().length *= 1.7f;

@@ -8,15 +8,15 @@
 
 namespace Vask {
 
-/// Who sounds how. With it any text is a spoken line, and none needs a recording.
+/// The voices of all speakers. With them any text can be a spoken line, without a recording.
 class Voices : public engine::Asset {
 public:
     engine::OrderedMap<std::string, Timbre> speakers;       // by the end of their CharacterIdentity
     engine::OrderedMap<std::string, Timbre> narrators;      // by the beginning of the keys that they read
     engine::OrderedMap<int, std::string> shouts;            // the words of general lines that have no text, by their number
 
-    /// The line with this key. The speaker's name may end the key, as with general lines. Who is not known sounds like
-    /// RADIO. Null when there is nothing to say.
+    /// Returns the text with this key as speech, or null if there is none. Without a speaker, the end of the key names
+    /// one. Unknown speakers sound like RADIO.
     std::shared_ptr<Speech> Say(std::string_view key, std::string_view speaker = {}) const;
 
 private:

@@ -23,8 +23,7 @@ class DroppedBomb;
 
 /// An aircraft carrier, and its captain's jump jet. From high above the squad silences the turrets, dives, and has one pass along
 /// the deck, whose lifts only bombs can hurt; until enough of them burn, the turrets are mended each time. Then the captain takes
-/// off herself. The ship keeps its size: it is the view that comes closer. Times are seconds, and of a pair the second holds at
-/// full rage.
+/// off herself. The ship keeps its size: it is the view that comes closer. Times are seconds; `Enraged` values hold at full rage.
 class Boss_Carrier : public Boss {
 public:
     /// What a lift can launch.
@@ -32,16 +31,16 @@ public:
         Guid<AircraftData> aircraftId;
         SpawnUnitData::Modifiers spawnMods;
     };
-    /// What one lift launches, and when by its own clock.
+    /// What one lift launches. The times are for the second phase.
     struct ShaftTuple {
         int shaftId = 0;
-        int AircraftTuplePointer = 0;
+        int AircraftTuplePointer = 0;                       // index in aircraftIdList
         float initialDelayMod = 3;
         float spawnDurationMod = 0;
     };
-    using ShaftSpawns = std::vector<std::vector<int>>;      // the lifts that launch together, step by step
+    using ShaftSpawns = std::vector<std::vector<int>>;      // IDs of the lifts that launch together, step by step
 
-    float modifiedScaleAltitudeLow = 0;                     // the dive goes deeper than LOW is in other levels; as deep at 0
+    float modifiedScaleAltitudeLow = 0;                     // the dive goes deeper than LOW is in other levels; 0 leaves LOW as it is
     int bombsNeededperShaft = 2;
     float dropDuration = 2;                                 // of hovering, until a bomb falls
     float spawnFollowPlayerDuration = 1.5f;
@@ -55,21 +54,22 @@ public:
     float p1DiveDownDuration = 2, p1BackOffDuration = 2;
     float p1DestroyDefenseBackgroundScrollSpeed = 2, p1DestroyShaftsBackgroundScrollSpeed = 0.5f;
     int p1NecessaryDestroyedShaftsCount = 2;
-    Vec2 p1StrafingExtent{0, 0}, p1StrafingSpeedMax{0, 0};  // parts of the battle area's half size; units a second
+    Vec2 p1StrafingExtent{0, 0}, p1StrafingSpeedMax{0, 0};  // parts of half the battle area; units a second
     float shaftSpawnDelayDefense = 4, shaftSpawnDelayClose = 4;
     ShaftSpawns shaftSpawnSequenceDefense, shaftSpawnSequenceClose;
     std::string diveText, bombText, repairText;             // said the first time, by Lisbet, by Varro and by the captain
 
     // ---- the harrier
     Ref<SceneObject> p2HarrierTransform;
-    Ref<SceneObject> harrierHeart;                          // what of it blinks at a hit; else all of it
+    Ref<SceneObject> harrierHeart;                          // the part that flashes at a hit; null: all of it
     std::vector<Ref<Switcher>> turbineDeath;                // each on its weak spot
     std::vector<Ref<engine::Animator>> turbineAnimator;
-    Ref<SceneObject> approachSign;                          // where it will come from
-    float p2EnrageStartTime = 12, p2EnrageMaxTime = 10;
+    Ref<SceneObject> approachSign;                          // where the harrier will come from
+    float p2EnrageStartTime = 12, p2EnrageMaxTime = 10;     // seconds of calm, then of growing rage
     bool p2DisableShafts = false;
     float p2HarrierIntroSpeedMax = 6, p2HarrierSpeedBase = 6, p2HarrierSpeedEnrage = 12;
     float p2PrewarnDurationBase = 3, p2PrewarnDurationEnraged = 1;
+    // Seconds from one turbine's first shot to the next; factor of the reload time.
     float p2TurbineStartShootingDelayFactor = 1, p2TurbineKilledShootingSpeedUpFactor = 0.75f;
     float p2ShaftSpawnDurationBase = 10, p2ShaftSpawnDurationEnraged = 3;
     std::string rocketText;                                 // said by Lisbet at the first warning
@@ -78,10 +78,10 @@ public:
     float delayTillDeathDespawn = 6;
     engine::Curve fallDownCurve = engine::Curve::Linear();
     Ref<engine::ParticleSystem> finalExplosion;             // where the harrier comes down
-    Ref<Switcher> breakingUp;                               // begins with that
+    Ref<Switcher> breakingUp;                               // begins with the explosion
 
     std::vector<Ref<Shaft>> p1Shafts;
-    std::vector<Ref<CarrierShaftBombingTarget>> bombingTargets;     // one for each of them
+    std::vector<Ref<CarrierShaftBombingTarget>> bombingTargets;     // one for each of these lifts
     std::vector<Ref<DroppedBomb>> droppedBombs;                     // one for each player
     std::vector<Ref<WeakSpot>> p1DefenseWeakspots;
     Ref<WeakSpot> p2HarrierWeakspot;
@@ -95,7 +95,7 @@ public:
     std::vector<std::string> specialSignalNames() const override { return {"Warning", "1", "2", "3", "4", "5", "6", "7", "8"}; }
 
     void SignalShaftDestroyed() { ++p1DestroyedShaftsCounter; }
-    /// The harrier's engines run.
+    /// Called by a clip when the harrier's engines run.
     void ReadyToDance() { p2HarrierReadyForTakeOff = true; }
 
 protected:
@@ -159,7 +159,7 @@ private:
     std::vector<Ref<BossWeapon>> p1FireTurrets;
     Truce truce;
     BossLine diveLine, bombLine, repairLine, rocketLine;
-    bool p1FarAway = true;
+    bool p1FarAway = true;                                  // the squad is high above the deck
     int p1DestroyedShaftsCounter = 0;
     float shaftSpawnTimer = 0;
     std::size_t shaftSpawnSequencePointer = 0;
@@ -167,7 +167,7 @@ private:
 
     std::vector<BossFlight> p2HarrierSplines;
     bool p2HarrierReadyForTakeOff = false;
-    Truce intermission;                                     // the players watch how it takes off
+    Truce intermission;                                     // players cannot steer while the harrier takes off
     float p2HarrierSpeedCurrent = 0, p2PrewarnDurationCurrent = 0, p2ShaftSpawnDurationCurrent = 0;
     int p2NextShootingPattern = 0;
     bool isWarning = false;                                 // in this frame

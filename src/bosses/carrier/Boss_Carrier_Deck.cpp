@@ -121,7 +121,7 @@ Routine Boss_Carrier::P1DiveDown() {
     bombLine.Say(false);
 }
 
-// It ends with the deck, or when enough lifts burn.
+// The pass ends with the deck, or when enough lifts burn.
 Routine Boss_Carrier::P1DestroyShafts() {
     constexpr float isThere = 0.1f;
     const float speed = glm::distance(p1GoInEndPosition, p1GoInStartPosition) / p1TimeToDestroyShafts;

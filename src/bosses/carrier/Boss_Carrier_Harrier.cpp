@@ -138,7 +138,7 @@ bool Boss_Carrier::P2HarrierLeftCamera() const {
 
 // ---- an attack
 
-// It waits outside the view, in line with the beginning of its next way.
+// The harrier waits outside the view, in line with the start of its next flight path.
 void Boss_Carrier::SetHarrierOnTop() {
     constexpr float lead = 7;
     const BossFlight way = VaskUtil::ChooseRandomly(p2HarrierSplines);
@@ -209,7 +209,6 @@ void Boss_Carrier::UpdateTimingsForShafts() {
     for (const Ref<Shaft>& shaft : p1Shafts) shaft->UpdateSpawnTimer(DeltaTime(), p2ShaftSpawnDurationCurrent);
 }
 
-// Also those that are gone already.
 void Boss_Carrier::SpeedUpTurbineWeaponsShooting(bool, DamageInfo*) {
     for (const Ref<BossWeapon>& turbine : p2turbineWeapons) turbine->defaultWeapon()->ModifyReloadTime(p2TurbineKilledShootingSpeedUpFactor, false);
 }

@@ -12,7 +12,7 @@ class NPCAircraftInfoHUD;
 class PointingArrowsController;
 class WeakSpot;
 
-/// A lift of the carrier, as bombs see it: nothing else can hurt it. Who hovers over it loads a bomb.
+/// Lets players bomb a lift of the carrier, which nothing else can hurt. They have to hover over it.
 class CarrierShaftBombingTarget : public VaskModularUnit, public IHasColliderHandler, public IBombingTarget {
 public:
     Ref<SceneObject> openSign;              // seen while it can be bombed
@@ -24,9 +24,9 @@ public:
     using VaskModularUnit::Initialize;
     void Initialize(Boss_Carrier* carrier, WeakSpot* shaft, int hitsToDestroy);
     void ToggleInteraction(bool interActionAllowed);
-    /// It waits for players.
+    /// Whether players can bomb the lift now.
     bool IsOpen() const;
-    /// The fight has gone on: what is left of it hangs by a thread.
+    /// After the first phase: leaves the lift one point of health.
     void BringMeNearDeath();
 
     void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
@@ -38,7 +38,7 @@ public:
 private:
     Ref<Boss_Carrier> boss;
     Ref<HealthHandler> health;              // the shaft's
-    engine::Block armour;                   // of it, between two bombs
+    engine::Block armour;                   // only bombs can hurt the shaft
     Ref<PointingArrowsController> arrowsController;
     Ref<NPCAircraftInfoHUD> hpBar;
     DamageInfo dmgInfo;

@@ -11,11 +11,11 @@ class WeakSpot;
 /// A turret of the carrier. It is shot off, and mended as long as the carrier's lifts run.
 class DefenseWeapon : public Component {
 public:
-    Ref<Switcher> respawnFx;            // shows it mended. Its destruction is the first one on or below the weak spot
+    Ref<Switcher> respawnFx;            // shows the turret mended. The first switcher on or below the weak spot shows its wreck
 
     void Setup(WeakSpot* turret, BossWeapon* gun);
     void Silence(int);
-    /// One that still stands is as good as new, too.
+    /// One that still stands gets its full health back.
     void RespawnSignal();
 
 private:

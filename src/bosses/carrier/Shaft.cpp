@@ -60,7 +60,7 @@ void Shaft::SetupSpawns() {
         if (auto* stealthy = dynamic_cast<StealthAircraft*>(aircraft)) stealthy->useStealthMode = false;
         aircraft->Initialize({.faction = boss->faction, .aircraftData = *record, .altitude = ALTITUDE::GetEnumFromAltitude(boss->altitude)});
         const float health = aircraft->healthHandler->currentMaxHp * mods.healthModifier;
-        aircraft->healthHandler->SetHP(health, health);         // only for its first flight
+        aircraft->healthHandler->SetHP(health, health);         // only for its first flight: Renew resets it for the others
         if (aircraft->deathHandler) aircraft->deathHandler->BlockSortingLayerChange = true;
         aircraft->backToPoolAlternative = {this, &Shaft::ReturnToInternalPool};
 
@@ -92,14 +92,14 @@ void Shaft::StartSpawnAnimation() {
     else Prepare(*pool.front());
 }
 
-// It is seen, and nothing else yet.
+// The aircraft is visible, but not yet in the fight.
 void Shaft::Prepare(Aircraft& next) {
     prepared = &next;
     next.BeginLife({.part = NewLife::Part::Later, .altitude = &ALTITUDE::LOW});
     LayerManager::SortRelative(&next, weakSpot.Get(), RelativeHeight::OVER, RelativeHeight::SAME, false);
 }
 
-// With all of them in the air it was an empty lift.
+// The lift comes up empty while all its aircraft are in the air.
 void Shaft::TriggerSpawn() {
     if (!weakSpot || weakSpot->healthHandler->IsDead()) return;
     spawnTimer = 0;
@@ -107,7 +107,7 @@ void Shaft::TriggerSpawn() {
     if (prepared) ActivatePooledAircraft();
 }
 
-// Whom it hunts is chosen now: while the level loads nobody flies yet.
+// The target is chosen only now, because nobody flies yet while the level loads.
 void Shaft::ActivatePooledAircraft() {
     constexpr int dives = 3;
     constexpr float turning = 60;

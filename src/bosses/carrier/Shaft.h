@@ -26,9 +26,9 @@ public:
     static constexpr int POOLING_AMOUNT = 5;
 
     int shaftId = 0;
-    Ref<engine::Animator> animator;                 // "Spawn" lifts one, and the clip calls TriggerSpawn; else the one beside it
-    Ref<SceneObject> aircraftDummyAnchor;           // it stands on this
-    std::vector<Ref<engine::Renderer>> concealment; // of a shaft that is not in use
+    Ref<engine::Animator> animator;                 // its clip for "Spawn" calls TriggerSpawn; null: the one beside this
+    Ref<SceneObject> aircraftDummyAnchor;           // the aircraft stand on this
+    std::vector<Ref<engine::Renderer>> concealment; // cover a shaft that is not in use
 
     Ref<WeakSpot> weakSpot;
 
@@ -37,10 +37,10 @@ public:
         float initialDelayMod = 0;                  // seconds before its clock starts
         float spawnDurationMod = 0;                 // seconds more than others between two launches
         SpawnUnitData::Modifiers spawnMods;
-        float spawnFollowDuration = 0;              // seconds for which they follow before they dive
+        float spawnFollowDuration = 0;              // seconds for which an aircraft follows a player before it dives
     };
     void Setup(Boss_Carrier* carrier, WeakSpot* shaft, const Launches& plan);
-    /// In every frame: it launches by its own clock.
+    /// Call it in every frame in which the lift launches by itself.
     void UpdateSpawnTimer(float deltaTime, float spawnDuration);
     /// Unless it is busy, dead or out of sight.
     void StartSpawnAnimation();
@@ -59,7 +59,7 @@ private:
     Ref<Boss_Carrier> boss;
     Launches launches;
     Ref<AircraftData> record;
-    std::deque<Ref<Aircraft>> pool;                 // the longest rested first
+    std::deque<Ref<Aircraft>> pool;                 // the one that has rested longest comes first
     Ref<Aircraft> prepared;                         // on the lift
     float spawnTimer = 0;
     bool spawningActive = false;

@@ -122,7 +122,7 @@ void Boss::Despawn() {
     engine::Destroy(object);
 }
 
-// A scene that takes it in switches it off and on.
+// A cutscene switches the boss off and on again. Its idle sound has to go on afterwards.
 void Boss::OnActivated() {
     VaskModularUnit::OnActivated();
     if (std::exchange(idleSoundRests, false)) PlayIdleSound(idleSoundLabel, idleSoundSource.Get());
@@ -244,7 +244,7 @@ void Boss::OnPhaseStarted() {
     enteredBattleArea = true;
 }
 
-// Its shots burst, its fires go out, and whoever still fights for it cannot kill.
+// Shots burst, fires go out, and enemies that are left cannot kill.
 void Boss::SpareSquad() {
     for (Wingman* pilot : WingmanManager::Instance()->GetGoodGuys(true, false)) {
         pilot->healthHandler->keepHealthAtOne = true;

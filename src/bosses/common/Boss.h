@@ -31,11 +31,11 @@ enum class SoundFxLabel : std::int32_t;
 struct BossNeeds {
     struct Phase {
         int weakSpots = 0, guns = 0, ways = 0;      // at least, on every difficulty
-        std::vector<int> slots = {};
+        std::vector<int> slots = {};                // each has to hold a gun
         bool patterns = false;
     };
     std::vector<Phase> phases = {};
-    std::vector<std::string> parts = {};            // paths below the top
+    std::vector<std::string> parts = {};            // objects in the template, by their path
     std::vector<std::string> fields = {};           // that the template has to set
     std::vector<std::string> clipEvents = {};       // that one of its clips has to raise
 };
@@ -49,9 +49,9 @@ public:
     using Sound = std::optional<SoundFxLabel>;
 
     // ---- set by the template
-    GameDifficulty bossDifficulty = GameDifficulty::EASY;   // where a template has one boss for each
+    GameDifficulty bossDifficulty = GameDifficulty::EASY;   // that this boss is for, if the template has a boss for each
     float PLAYER_TARGET_CHANGE_TIME = 5;                    // seconds
-    Ref<engine::Animator> bossAnimator;                     // else the one beside it
+    Ref<engine::Animator> bossAnimator;                     // null for the one on the same object
 
     // ---- from the record
     Ref<BossData> bossData;
@@ -67,30 +67,31 @@ public:
     // ---- how the fight stands
     BossState state = BossState::INACTIVE;
     PhaseState currentPhaseState = PhaseState::PAUSED;
-    int currentPhaseIndex = -1;
+    int currentPhaseIndex = -1;                             // -1 before the first phase, and when none is left
     bool deathThroesFinished = false;
     engine::Event<> onBossKilled;
     engine::Event<int> onPhaseStarted, onPhaseFinished;     // with the index of the phase
 
-    /// Of all weak spots that are not optional.
+    /// Returns the health left in all weak spots that are not optional.
     virtual float currentHealth() const;
-    /// The one that runs or has run last; null before the first.
+    /// Returns the phase that is running or ran last; null before the first.
     BossPhase* CurrentPhase();
     std::vector<Ref<WeakSpot>> CurrentWeakSpots();
     std::vector<Ref<BossWeapon>> currentWeapons();
     bool IsKilled() const { return isKilled; }
 
-    // ---- for the level. Who overrides the first two calls them first.
+    // ---- for the level. Overrides of Preload and Spawn have to call these, too.
     virtual void Preload(const BossData& data, const EventData_Boss& bossEventData);
     virtual void Spawn(ALTITUDE* spawnAltitude);
     void SetTriggerForNextPhase();
-    /// A skip: whatever ends the phase is done to the boss. Unless it is overridden, the phase's weak spots are destroyed.
+    /// Ends the current phase for a skip. Unless overridden, it destroys the phase's weak spots.
     virtual void EndCurrentPhase();
-    /// The weapons of the phase that runs stop, and its weak spots cannot be touched.
+    /// Stops the guns of the current phase, and makes its weak spots untouchable.
     void SilenceCurrentPhase();
-    /// Whenever something becomes solid that somebody may be flying over: for three seconds its touch only makes them blink.
-    /// That of the whole boss, or of one part.
+    /// For three seconds, touching the boss, or this part of it, only makes pilots blink. Call it whenever something becomes
+    /// solid where somebody may be flying.
     void GiveTimeToLeave(const WeakSpot* part = nullptr);
+    /// Returns whether this touch does no harm because of GiveTimeToLeave. If so, the pilot blinks.
     bool OnlyWarns(const Collider& own, const Collider& other);
     virtual void AdjustForNewAltitude(ALTITUDE* newAltitude, bool scaleSize, bool changeLayers);
     virtual void AdjustForNewSize(float scaleChange);
@@ -102,63 +103,63 @@ public:
 
     // ---- for the content builder
     virtual BossNeeds Needs() const { return {}; }
-    /// Of the signals in its patterns, from 0 on.
+    /// Returns the names of the signals in its patterns, from signal 0 on.
     virtual std::vector<std::string> specialSignalNames() const { return {""}; }
 
     // ---- patterns and targets
-    /// The one for the highest difficulty that is not above the player's; null without any.
+    /// Returns the phase's patterns for the current difficulty, or else for the next lower one; null if there are none.
     ShootingPatternList* GetShootingPatternList(int phaseIndex) const;
-    /// While the level loads: those of the phase's guns that its patterns use get a trigger.
+    /// Gives a trigger to the guns that the phase's patterns use. Call it while the level loads.
     PatternWeapons PrepareShootingPatternWeapons(int phaseIndex);
-    /// In every frame: after so many seconds the guns choose a player anew.
+    /// Aims the guns at a random player every so many seconds; -1 for PLAYER_TARGET_CHANGE_TIME. Call it in every frame.
     void AutoChangeWeaponTargetForCurrentPhase(float switchPlayerDuration = -1);
     void AutoChangeWeaponTargetForCurrentPhaseNow() { AutoChangeWeaponTargetForPhaseNow(currentPhaseIndex); }
     void AutoChangeWeaponTargetForPhaseNow(int phaseIndex);
     void SetFormationTargetForAllBossWeapons(FormationTarget* target);
     void SetFormationTargetForAllBossWeapons(FormationTarget* target, int phaseIndex);
 
-    // ---- ways, in units. None for one that does not exist.
+    // ---- ways: the paths that the boss flies, in units. Null for one that does not exist.
     static BossFlight GenerateFlightData(std::string_view flightTypeDBItemID, std::string_view flightVariantID, const ALTITUDE* at);
     static BossFlight WayOf(const BossData::BossPhaseData& phase, int index, const ALTITUDE* at);
-    /// All of a phase, at its own altitude unless another is given.
+    /// Returns all ways of a phase, for the boss's altitude unless another is given.
     std::vector<BossFlight> SetupSplines(int phaseIndex, const ALTITUDE* specificAltitude = nullptr) const;
-    /// From parts of the battle area's half size.
+    /// Converts parts of the battle area's half size to units.
     static Vec2 InBattleArea(Vec2 parts);
 
     // ---- moving
     float DeltaTime() const;
     void SetupMovementAction(Vec2 initialSpeed, Vec2 target, float maxSpeed);
-    /// One frame of the way there; true when it has arrived.
+    /// Moves the boss for one frame towards the target that was set up. Returns true when it has arrived.
     bool MovementAction();
-    /// Both, for a script.
+    /// Flies the boss to the target, for scripts.
     Routine FlyTo(Vec2 target, float maxSpeed);
-    /// To about there; a skip puts it down there at once.
+    /// Flies the boss to within a unit of its station. A skip puts it there at once.
     Routine MoveToStation(Vec2 station, float maxSpeed);
-    /// The squad, the camera and the boss change their altitude, and the map below its speed. The boss keeps its size.
+    /// Takes squad, camera and boss to another altitude, and changes how fast the map scrolls. The boss keeps its size.
     void MoveTheFight(ALTITUDE& to, float seconds, float scrollSpeed, float scrollSeconds);
-    /// One frame from side to side, along a wave if it has knots. Gives the direction for the next frame.
+    /// Moves an object from side to side for one frame, in waves if there are `sinKnots`. Returns the next `strafeRight`.
     bool Strafing(SceneObject* movingObject, bool strafeRight, float& currentSpeed, float maxSpeed, float strafingMaxExtend,
                   float strafingHeight, int sinKnots, float sinAmplitude) const;
-    /// Until its "up" points there.
+    /// Turns the object's "up" towards the target, by `rotationSpeed` degrees a second.
     static void RotateTowards(SceneObject* toRotate, const SceneObject* rotationTarget, float rotationSpeed, float deltaTime);
     /// Degrees, counter-clockwise.
     static float GetRotationAngle(Vec2 fromDirection, Vec2 toDirection, float maxClampedAngle);
-    /// It dips and grows or shrinks for a second and a half. Only its own `altitude` changes, and that at once.
+    /// Tilts the boss and scales it to the new altitude, in 1.5 seconds. Only its own `altitude` changes, and that at once.
     Routine TiltToAltitude(ALTITUDE* newAltitude) { return TiltToAltitude(this, newAltitude); }
     /// The same for a part that flies by itself.
     static Routine TiltToAltitude(Ref<VaskModularUnit> unit, ALTITUDE* newAltitude);
 
-    // ---- parts. Directions are those of the part's parent, targets lie in the world.
+    // ---- parts. Directions are in the space of the part's parent, targets in the world.
     Routine MovePart(Ref<SceneObject> toMove, Vec3 direction, float duration, float distance, Sound sound = {});
-    /// Too far, and back.
+    /// Moves the part `overshoot` units too far, and back.
     Routine MovePart(Ref<SceneObject> toMove, Vec3 direction, float duration, float distance, float overshoot, Sound sound = {});
     Routine MovePart(Ref<SceneObject> toMove, Ref<SceneObject> target, float duration, Sound sound = {});
     Routine MovePart(Ref<SceneObject> toMove, Vec3 target, float duration, Sound sound = {});
-    /// There it is switched off.
+    /// Moves the part to the target, and switches it off there.
     Routine RemovePart(Ref<SceneObject> toMove, Vec3 target, float duration);
-    /// Whatever protects it.
+    /// Destroys it even while it cannot be hurt.
     static void DestroyWeakSpot(WeakSpot* spot);
-    /// The alpha of a warning light: dark at 0, so many pulses, lit at 1.
+    /// Returns the alpha of a warning light: dark at progress 0, lit at 1, with so many pulses in between.
     static float GlowPulse(float progress, int pulses);
 
     // ---- the end
@@ -167,12 +168,12 @@ public:
         DeathType deathType = DeathType::EXPLOSION;
         Vec2 deathStartPosition = {};
         float finalCrashingSpeed = 0;           // units or degrees a second
-        float timeTillExplosion = 0;
+        float timeTillExplosion = 0;            // seconds of the fall
         float finalScaleModFactor = 1;
         float shiverStrength = 0;
-        bool changeLayer = false;               // half-way it sinks below all that flies
+        bool changeLayer = false;               // from half-way on, the wreck is drawn below all that flies
     };
-    /// It goes to its place, shivers and goes down. Nothing is hidden or destroyed.
+    /// Flies the wreck to `deathStartPosition`, shakes it and lets it fall. The wreck is neither hidden nor destroyed.
     Routine DeathRoutine(Ref<SceneObject> bossRepresentation, Crash crash);
 
     void Tick() override;
@@ -189,7 +190,7 @@ protected:
     /// Calls AddPhase for each, in the order of the record.
     virtual void GeneratePhases();
     BossPhase& AddPhase(BossPhasePlan plan);
-    /// -1 when there is no more.
+    /// Returns -1 when no phase is left.
     virtual int GetNextPhaseIndex(int lastPhaseIndex);
     virtual void OnPhaseEnd(int phase);
     virtual void SetupGraphicalRepresentation();
@@ -201,17 +202,17 @@ protected:
     virtual void OnGameOver() {}
 
     // ---- what it can use
-    /// Nobody is lost after the victory. Its end calls this; a boss that is beaten before its last phase ends does so then, too.
+    /// Keeps the squad alive after the victory. The end of the last phase calls this; a boss that is beaten earlier calls it then.
     static void SpareSquad();
     BossSubPhase* GoToLastSubPhaseTransition(BossSubPhase&, std::vector<BossSubPhase>& subPhases) { return &subPhases.back(); }
     /// Switches the animator on, too.
     void Animate(const char* trigger) const;
-    /// A sound that follows the boss, or a part of it, and is always heard. Nothing happens while the last one plays. It rests
-    /// while the boss is switched off.
+    /// Plays a sound that follows the boss, or a part of it, and is always heard. Does nothing while the last one plays. The
+    /// sound rests while the boss is switched off.
     void PlayIdleSound(SoundFxLabel label, SceneObject* source = nullptr);
-    /// Its weak spots are no longer spared while a player is away; those that are spared now can be hurt at once.
+    /// While this is blocked, the weak spots can be hurt even when a killed player is on the way back.
     void BlockWeakspotImmortalityDuringPlayerDeath(bool block);
-    /// The display at the top; none without a HUD.
+    /// Returns the boss's display at the top of the screen; null without a HUD.
     static HUD_BossIndicator* BossBar();
 
     HeldSound idleSound;
@@ -221,7 +222,7 @@ protected:
     float animatorSpeedFactor = 1;
     Ref<HUD_BossIndicator> bossIndicator;
     Ref<FormationTarget> currentPhaseTarget;
-    float initialAngle = 0;                     // degrees, of the event that brings it
+    float initialAngle = 0;                     // degrees, from the event that spawns the boss
     Vec2 movementActionSpeed, movementActionTarget;
     float movementActionMaxSpeed = 0;
 
@@ -238,12 +239,12 @@ private:
     const std::vector<BossData::BossPhaseData>* phaseRecords = nullptr;
     bool greenLightNextPhase = false;
     bool isKilled = false;
-    std::map<const WeakSpot*, float> secondsToLeave;        // by part, and none for the whole boss
-    std::vector<int> dropHurdles;               // health below which a power-up is still to come, the next one last
+    std::map<const WeakSpot*, float> secondsToLeave;        // by part; null stands for the whole boss
+    std::vector<int> dropHurdles;               // health values at which power-ups are still to fall, the next one last
     float phaseTargetChangeTimer = 0;
     engine::Blocks sparedSpots;
     bool blockWeakspotImmortalityDuringPlayerDeath = false;
-    DamageInfo dmgInfo;                         // of its touch
+    DamageInfo dmgInfo;                         // for pilots who touch the boss
 };
 
 } // namespace Vask

@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// What somebody says in the middle of a fight, when the boss decides. Make it while the level loads.
+/// A line of dialogue that a boss's code brings up in the middle of a fight. Create it while the level loads.
 ///
 ///     taunt = BossLine(CharacterIdentity::BOSS_AXIS_GIFTMISCHER, {.textMakro = "T_…", .duration = 8, .entryPosition = DialogueBoxDirection::BOTTOM});
 class BossLine {
@@ -12,11 +12,11 @@ public:
     BossLine() = default;
     BossLine(CharacterIdentity speaker, DialogueBox::DialogueElement line);
 
-    /// Once. Unless it `interrupts`, it waits for its turn.
+    /// Says the line, the first time only. With `interrupts` all other dialogue is dropped, else the line waits for its turn.
     void Say(bool interrupts = true);
 
 private:
-    Ref<CharacterData> speaker;
+    Ref<CharacterData> speaker;                 // null once the line has been said
     DialogueBox::DialogueElement line;
 };
 

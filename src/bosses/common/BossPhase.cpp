@@ -15,12 +15,12 @@
 
 namespace Vask {
 
-/// A routine that goes on only when its phase does.
+/// A script that runs only while its phase does: it rests in a pause, and ends with the phase.
 class BossPhase::Script {
 public:
     explicit Script(Routine routine) : runner(std::move(routine)) {}
 
-    /// True at its end.
+    /// Plays one frame. Returns true when the script has ended.
     bool Play(float deltaTime) {
         if (IsWaiting(deltaTime)) return false;
         if (runner.HasEnded() || !runner.Step()) return true;
@@ -58,7 +58,7 @@ BossPhase::BossPhase(Boss& boss, const BossData::BossPhaseData& data, BossPhaseP
 
 BossPhase::~BossPhase() = default;
 
-// What hangs on a weak spot's anchor is the spot's own.
+// Leaves out the colliders on a weak spot's anchor, because the weak spot has them.
 void BossPhase::MakeBody() {
     for (const ColliderSketch& sketch : bossPhaseData.colliderData.colliderSketches) {
         const auto owns = [&](const WeakSpotData& spot) {
@@ -125,7 +125,7 @@ void BossPhase::Initialize(int startingSubPhaseID) {
     Stop();
 }
 
-// A script begins before the guns that were just switched on have had a frame.
+// A script begins at once, before the first frame of the guns that were just switched on.
 void BossPhase::PhaseSetup() {
     if (plan.PhaseSetup) plan.PhaseSetup(bossRef, *this);
     if (plan.script) PhaseExecution();
@@ -153,7 +153,7 @@ bool BossPhase::Take(const BossStep& step) {
     if (step.once) step.once(bossRef, *currentSubPhase);
     if (!step.script) return true;
     if (!playing) playing = std::make_shared<Script>(step.script(bossRef));
-    return std::shared_ptr(playing)->Play(bossRef.timeRef->deltaTime);          // it may force a transition
+    return std::shared_ptr(playing)->Play(bossRef.timeRef->deltaTime);          // a copy, because a forced transition resets `playing`
 }
 
 BossSubPhase* BossPhase::NextSubPhase() {

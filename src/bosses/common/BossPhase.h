@@ -20,7 +20,7 @@ struct FlightPoint;
 
 using BossFlight = std::shared_ptr<const std::vector<FlightPoint>>;
 
-/// A method of a boss, `&Boss_Ufo::PhaseOneSetup`. It takes all of the arguments or none.
+/// Calls a method of a boss, such as `&Boss_Ufo::PhaseOneSetup`. The method takes all of `Args` or none.
 template<class Result, class... Args>
 class BossCall : public std::function<Result(Boss&, Args...)> {
 public:
@@ -33,11 +33,11 @@ public:
           }) {}
 };
 
-/// One of the three steps of a sub-phase. Each takes a frame at least, also one that is left out.
+/// One of the three steps of a sub-phase. Each takes at least one frame, even if it is left empty.
 ///
 ///     void Method()       is called once
-///     bool Method()       is called in every frame until it says true; both may take the BossSubPhase&
-///     Routine Method()    a script: it is played to its end, on the boss's clock, and never goes on in a pause
+///     bool Method()       is called in every frame until it returns true; both may take the BossSubPhase&
+///     Routine Method()    is a script, which runs to its end on the boss's clock and rests in a pause
 struct BossStep {
     BossStep() = default;
     template<class Owner>
@@ -52,33 +52,33 @@ struct BossStep {
     BossCall<Routine> script;
 };
 
-/// A part of a phase: start, action, end, and then the one that the phase's transition chooses.
+/// A part of a phase. Its three steps run in turn, and then the phase's SubPhaseTransition chooses the next sub-phase.
 struct BossSubPhase {
-    /// The id of one that lasts for the rest of its phase.
+    /// The id of a sub-phase that lasts for the rest of its phase.
     static constexpr int Lasting = 666;
 
     int subPhaseID = 0;
     BossStep SubPhaseStart = {}, SubPhaseAction = {}, SubPhaseEnd = {};
-    int way = -1;                               // among those of the phase's record; only the first sub-phase is flown by itself
-    BossFlight currentFlightData = {};          // made of that, unless it is given
+    int way = -1;                               // index of its path in the record, -1 for none; only the first sub-phase flies it by itself
+    BossFlight currentFlightData = {};          // the path itself, from the record unless it is given
     BossPhase* correspondingBossPhase = nullptr;
 };
 
 /// How a phase is played: by one script, or by sub-phases that take turns.
 struct BossPhasePlan {
     BossCall<void, BossPhase&> PhaseSetup = {};
-    BossCall<Routine> script = {};              // the phase ends with it at the latest
-    int way = -1;                               // of the script
+    BossCall<Routine> script = {};              // the phase ends with it, or earlier by PhaseIsFinished
+    int way = -1;                               // index of the path in the record that is flown meanwhile, -1 for none
     std::vector<BossSubPhase> subPhases = {};
-    /// Unless it is given, the next one in the list, whose ids are their places; after the last one the first.
+    /// Chooses the next sub-phase. Unless it is given, they follow in a circle, and their ids have to be 0, 1, 2…
     BossCall<BossSubPhase*, BossSubPhase&, std::vector<BossSubPhase>&> SubPhaseTransition = {};
-    /// Asked after every step. Unless it is given, or there is a script: all weak spots are destroyed.
+    /// Returns whether the phase is over; asked in every frame. Without it and a script, all weak spots have to be destroyed.
     BossCall<bool> PhaseIsFinished = {};
-    /// A frame after that, when the level has been told.
+    /// Called a frame later, after `onPhaseFinished`.
     BossCall<void> PhaseEnded = {};
 };
 
-/// A stage of the fight with its weak spots and guns. All of it is made while the level loads, switched off.
+/// A stage of the fight with its weak spots and guns. They are made while the level loads, and are off until the phase begins.
 class BossPhase : public engine::Living {
 public:
     enum class SubPhaseState : std::uint8_t { START, ACTION, END, PAUSED };
@@ -89,34 +89,34 @@ public:
     const BossData::BossPhaseData& bossPhaseData;
     std::vector<Ref<WeakSpot>> weakSpotList;
     std::vector<Ref<BossWeapon>> bossWeaponUnits;       // one for each slot of the record
-    int weakSpotCount = 0;                              // of its own that are not optional, and still there
-    ColliderData phaseColliderData;                     // the body's
+    int weakSpotCount = 0;                              // of the phase's own that are neither optional nor destroyed
+    ColliderData phaseColliderData;                     // of the boss's body
     float baseSpeed = 0;
-    std::vector<Ref<SceneObject>> inactivePhaseTransforms;
+    std::vector<Ref<SceneObject>> inactivePhaseTransforms;      // hidden when the phase begins
 
     std::vector<BossSubPhase> subPhaseList;
     BossSubPhase* currentSubPhase = nullptr;
     SubPhaseState subPhaseState = SubPhaseState::PAUSED;
 
     // ---- for the boss
-    /// Way, weak spots and guns are switched on. It never switches them off.
+    /// Starts the sub-phase's path, and switches weak spots and guns on. Nothing here switches them off again.
     void Initialize(int startingSubPhaseID);
     void PhaseSetup();
-    /// One step of the sub-phase.
+    /// Plays one frame of the sub-phase.
     void PhaseExecution();
     bool PhaseIsFinished();
-    /// A script that is still running is dropped.
+    /// Drops the script if it is still running.
     void Stop() { playing = nullptr; }
     void PhaseEnded();
 
     // ---- for its steps
-    /// The first one with this id begins anew; nothing happens without one.
+    /// Starts the sub-phase with this id from its first step. Does nothing if there is none.
     void ForcedSubPhaseTransition(int newSubPhaseID);
     bool AllWeakspotsDestroyed() const { return weakSpotCount < 1; }
-    // To fight those of another phase again. They are not counted.
+    // These bring back weak spots of another phase, which do not count for AllWeakspotsDestroyed.
     void OverwriteWeakspots(const std::vector<Ref<WeakSpot>>& spots) { weakSpotList = spots; }
     void AddWeakspots(const std::vector<Ref<WeakSpot>>& spots) { weakSpotList.insert(weakSpotList.end(), spots.begin(), spots.end()); }
-    /// Those with this `slot`, in the order of the record.
+    /// Returns the guns with this `slot` in the record, in the record's order.
     std::vector<Ref<BossWeapon>> WeaponsInSlot(int slotID) const;
 
 private:

@@ -71,7 +71,7 @@ void ShredderPhase::SetEmission(float progress) const {
 
 // ---- the whole
 
-// Pieces hide themselves, and the smoke of the phases clears by itself.
+// Collects what the final explosion hides: all but the pieces, which hide themselves, and the smoke, which clears by itself.
 void BossShredder::Setup(ALTITUDE_ENUM altitudeEnum) {
     constexpr float speed = 8, shiverSpeed = 10;
     Initialize();

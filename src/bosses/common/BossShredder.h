@@ -20,25 +20,25 @@ class BossShredder;
 class FlightPathData;
 class ShiverMotion;
 
-/// Names the way of a wreck.
+/// Names the path that a wreck flies.
 class ShredderPath : public Component {
 public:
     Guid<FlightPathData> flightTypeDBItemID;
     std::string flightVariantID;
 };
 
-/// A stretch of a wreck's fall. Its curves run from 0 to 1 over its duration; angles are degrees.
+/// A stretch of a wreck's fall. Its curves run from 0 to 1 over its duration; times are seconds, angles degrees.
 struct ShredderPhase {
     enum class DestructionPhaseState : std::uint8_t { START, ONGOING_DESTRUCTION, END };
 
     float duration = 0;
-    engine::Curve motionCurve;                  // on a way the speed, else a factor of speed and spin
-    Ref<ShredderPath> flightPath;               // moves the shredder's own object, instead of all from here to the shivering
+    engine::Curve motionCurve;                  // the speed on a flight path, else a factor of `speedVector` and `rotationSpeed`
+    Ref<ShredderPath> flightPath;               // moves the shredder itself, in place of `speedVector` and all down to `shiveringStrength`
     float flightpathShiverStrength = 0;
-    Vec2 speedVector{0};
+    Vec2 speedVector{0};                        // units a second
     bool alwaysLookInFlightDirection = false;
     float rotationSpeed = 0;
-    engine::Curve radialForce;                  // turns the speed by so much in every frame
+    engine::Curve radialForce;                  // degrees by which `speedVector` turns in every frame
     Vec2 swingingAmplitude{0};
     float swingingFrequency = 0;
     float shakingStartAmplitude = 0, shakingEndAmplitude = 0;
@@ -47,14 +47,14 @@ struct ShredderPhase {
 
     DestructionComponent::Effects effects;
     engine::Curve effectsEmissionFactor = engine::Curve::EaseInOut();
-    bool relativeStartingPosition = true;       // else it is in parts of the battle area's size
+    bool relativeStartingPosition = true;       // `startingPosition` is an offset; else it is in parts of the battle area's size
     Vec2 startingPosition{0};
     bool relativeStartingAngle = false;         // true sets the angle, false adds it
     float startingAngle = 0;
     Vec3 finalScale{1};
     std::vector<Ref<DestructionComponent>> components;      // released at its start
 
-    /// One frame. True a frame after its time has run out.
+    /// Plays one frame. Returns true a frame after its time has run out.
     bool DestructionInProgress(SceneObject& mainObject, float deltaTime, BossShredder& destructor);
 
 private:
@@ -74,15 +74,15 @@ public:
     Ref<engine::Animator> animator;             // of its idle motion
     std::vector<ShredderPhase> phases;
     Ref<engine::ParticleSystem> finalExplosion;
-    Ref<SceneObject> movedObject;               // else its own
+    Ref<SceneObject> movedObject;               // what the phases move; null for the shredder's own object
     bool triggerDestruction = false;            // it runs while this is set
 
     void Setup(ALTITUDE_ENUM altitudeEnum);
-    /// Its animator slows down to a stop, too.
+    /// Starts the fall. The animator slows down to a stop.
     void TriggerDestruction();
-    /// What is drawn below this stays when the wreck is hidden.
+    /// Keeps this object, and all below it, in sight when the final explosion hides the wreck.
     void RemoveRenderer(const SceneObject* component);
-    /// Without a way it only stops following the last one.
+    /// Flies along this path; null stops the flight.
     void Follow(const ShredderPath* path, float shiverStrength);
 
     void Tick() override;

@@ -21,15 +21,15 @@ struct WeaponSlotData;
 class BossWeapon : public VaskModularUnit, public IHasWeaponHandler {
 public:
     int hashID = -1;                        // of its record, for the statistics
-    int slotID = 0;                         // by which its boss knows it
+    int slotID = 0;                         // of its record, by which the boss's code finds it
     Ref<Boss> boss;
 
     using VaskModularUnit::Initialize;
-    /// Switched off, and three seconds from its first shot.
+    /// Sets the gun up, switched off. It fires no sooner than three seconds after it has come into the battle.
     void Initialize(const std::vector<WeaponSlotData>& weaponSlotData, Boss& bossRef);
-    /// Its animators get "Appear".
+    /// Switching it on triggers "Appear" in its animators.
     void EnableBossWeapon(bool enable);
-    /// They get "FirstAppearance", once.
+    /// Triggers "FirstAppearance" in its animators, the first time only.
     void TriggerFirstAppearanceEffects();
 
     WeaponSlot* defaultWeaponSlot() const;
@@ -38,7 +38,7 @@ public:
     /// From now on it fires only when `Fire` says so, and only if it has reloaded by then.
     void UseTrigger();
     void Fire();
-    /// None until it has been given one.
+    /// Null until UseTrigger.
     std::shared_ptr<TriggerShootingBehaviour> trigger;
 
     void Tick() override { enteredBattleArea = EnteredBattleAreaCheck(true); }

@@ -48,7 +48,7 @@ bool Boss::OnlyWarns(const Collider& own, const Collider& other) {
     return true;
 }
 
-// Whole points, so that nothing is left.
+// Kills the pilot. The damage is rounded up, so that no part of a point is left.
 void Boss::CollisionDetected(Collider& ownCollider, Collider& otherCollider) {
     if (OnlyWarns(ownCollider, otherCollider)) return;
     const Ref<Wingman> wingman = otherCollider.colliderHandler->colliderObject->rootUnit.As<Wingman>();
@@ -57,7 +57,7 @@ void Boss::CollisionDetected(Collider& ownCollider, Collider& otherCollider) {
     wingman->healthHandler->DealDamage(std::ceil(wingman->healthHandler->hp), &dmgInfo, false);
 }
 
-// The others shall not finish it while a player is on the way back.
+// Protects the weak spots, so that the others do not finish the boss while a player is on the way back.
 void Boss::PlayerKilled(Aircraft*) {
     const bool comesBack = WingmanManager::Instance()->GetActivePlayers().size() == 1 || GameController::Instance()->availablePlayerExtraLives > 0;
     if (comesBack && !blockWeakspotImmortalityDuringPlayerDeath) SpareWeakSpots(true);

@@ -99,7 +99,7 @@ Routine Boss::TiltToAltitude(Ref<VaskModularUnit> unit, ALTITUDE* newAltitude) {
 
 namespace {
 
-/// As long as a part moves, however that ends.
+/// Plays a sound until the part stops moving, even if its routine is cut off.
 class PartSound {
 public:
     PartSound(Boss::Sound label, SceneObject* part) {
@@ -128,7 +128,7 @@ Routine Boss::MovePart(Ref<SceneObject> toMove, Vec3 direction, float duration, 
 
 Routine Boss::MovePart(Ref<SceneObject> toMove, Vec3 direction, float duration, float distance, float overshoot, Sound sound) {
     const PartSound heard(sound, toMove.Get());
-    const float back = overshoot == 0 ? 0 : duration / (distance / overshoot + 2);      // seconds, at the same speed
+    const float back = overshoot == 0 ? 0 : duration / (distance / overshoot + 2);      // seconds of the way back, at the same speed
     co_await MovePart(toMove, direction, duration - back, distance + overshoot);
     co_await MovePart(toMove, direction, back, -overshoot);
 }

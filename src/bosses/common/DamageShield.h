@@ -19,13 +19,13 @@ public:
     using Flashes = std::deque<Ref<DamageShield>>;          // that take turns
 
     static Flashes Make(const char* path, int count, SceneObject* parent);
-    /// None for a continuous shot, and where one is to be seen already.
+    /// Returns the flash for this shot; null for a continuous shot, and where another flash is still playing.
     static DamageShield* NextFor(Flashes& flashes, const Projectile& shot);
 
     Ref<engine::ParticleSystem> shieldEffect;
 
     void Initialize();
-    /// It is seen over the shot, and heard.
+    /// Plays the flash over the shot, with its sound.
     void ShieldAgainst(const IHaveRenderer& attack);
 
     ALTITUDE* Altitude() const override { return altitude; }

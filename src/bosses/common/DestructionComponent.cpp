@@ -29,7 +29,7 @@ static void EffectPlayToggle(const DestructionComponent::Effects& effects, bool 
     }
 }
 
-/// Gives the seconds that their particles live, or `least`. Loops that are switched on do not count.
+/// Returns the seconds that their particles live, at least `least`. Loops that are switched on do not count.
 static float EffectEmissionToggle(const DestructionComponent::Effects& effects, bool emission, float least) {
     for (const auto& effect : effects) {
         effect->emission.enabled = emission;
@@ -82,7 +82,7 @@ void DestructionComponent::Fly(float step) {
     object->SetLocalScale(object->LocalScale() * (scale / std::exchange(currentScaleModification, scale)));
 }
 
-// Nothing is left of it but its effects.
+// Hides all of the piece but its effects.
 void DestructionComponent::Burst() {
     state = DestructionState::FINAL;
     timer = EffectEmissionToggle(finalEffects, true, EffectEmissionToggle(flyingEffects, false, timer));

@@ -17,13 +17,13 @@ public:
     enum class DestructionState : std::uint8_t { INACTIVE, START, DELAYED, Flying, FINAL };
     using Effects = std::vector<Ref<engine::ParticleSystem>>;
 
-    float countdown = 0;                    // seconds from its release; without one it waits as long as it will fly
+    float countdown = 0;                    // seconds from its release until it breaks off; 0 for as many as `flyingTime`
     float flyingTime = 0;
     Vec2 emissionVector{0};                 // units a second
-    bool relativeEmission = false;          // that is turned as the piece is at its release
-    float curveVelocity = 0;                // each step is turned by so many degrees a second of it
+    bool relativeEmission = false;          // `emissionVector` is turned as the piece is at its release
+    float curveVelocity = 0;                // turns each frame's step by so many degrees a second; the turns do not add up
     float rotationSpeed = 0;                // degrees a second
-    Vec2 swingingAmplitude{0};              // added in every frame
+    Vec2 swingingAmplitude{0};              // units, added to its place in every frame
     float swingingFrequency = 0;
     float shiveringStrength = 0;
     float finalScaleModification = 1;
@@ -31,6 +31,7 @@ public:
 
     DestructionState state = DestructionState::INACTIVE;
 
+    /// Releases the piece.
     void DestroyMe();
     void Tick() override;
 

@@ -9,7 +9,7 @@ class EnrageModule {
 public:
     explicit EnrageModule(float startTime = 0, float maxTime = 0) : enrageStartTime(startTime), enrageMaxTime(maxTime) {}
 
-    /// In every frame of the phase.
+    /// Call it in every frame of the phase.
     float UpdateEnragedFactor(float deltaTime) {
         enrageTimer += deltaTime;
         if (isEnraged) return currentEnragedFactor = enrageTimer < enrageMaxTime ? enrageTimer / enrageMaxTime : 1;
@@ -18,20 +18,20 @@ public:
         return currentEnragedFactor = 0;
     }
     float GetCurrentEnragedFactor() const { return currentEnragedFactor; }
-    /// What a value is by now.
+    /// Returns a value between these two, by how angry the boss is now.
     float Between(float calm, float enraged) const { return engine::Lerp(calm, enraged, currentEnragedFactor); }
     bool IsEnraged() const { return isEnraged; }
 
     void Reset(float newStartTime, float newMaxTime) { *this = EnrageModule(newStartTime, newMaxTime); }
-    /// The rise begins anew; with `resetEnrageState` the calm before it, too.
+    /// Begins the rise again, or with `resetEnrageState` the calm before it.
     void Reset(bool resetEnrageState) {
         enrageTimer = 0;
         isEnraged &= !resetEnrageState;
     }
 
 private:
-    float enrageStartTime, enrageMaxTime;
-    float enrageTimer = 0;              // of the calm, or of the rise
+    float enrageStartTime, enrageMaxTime;       // how long the calm lasts, and the rise after it
+    float enrageTimer = 0;                      // since the calm or the rise began
     float currentEnragedFactor = 0;
     bool isEnraged = false;
 };

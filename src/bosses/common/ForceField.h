@@ -11,11 +11,11 @@ class ForceField : public Component {
 public:
     enum class Force : std::uint8_t { DEACTIVATED, PUSHING, PULLING };
 
-    engine::Curve forceCurve = engine::Curve::Linear();     // times its strength, over the build-up
+    engine::Curve forceCurve = engine::Curve::Linear();     // the part of the full force, while that builds up
 
-    /// Switched off. A force of 1 is a stick pushed all the way.
+    /// Sets the full force, and switches the field off. A force of 1 is a stick pushed all the way.
     void Initialize(float newMaxForce);
-    /// One that is on keeps the strength that it has built up.
+    /// Switches the field on. If it was on, it keeps the strength that it has built up.
     void ActivateForceField(Force newForce, float secondsTillMaxStrength);
     void DeactivateForceField();
     void SetMaxForce(float newMaxForce) { maxForce = newMaxForce; }

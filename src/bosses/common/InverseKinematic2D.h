@@ -20,8 +20,8 @@ public:
     Ref<SceneObject> m_Target;                  // the end takes its rotation too
     Ref<SceneObject> m_LastChildToMove;         // the end
     Ref<SceneObject> m_RotationReference;       // all nodes lean sideways as it does, if there is one
-    float m_ClampAngle = 30;                    // so far at most
-    std::vector<Node> m_MoveNodes;              // from the root to the end; found by itself unless they are given
+    float m_ClampAngle = 30;                    // the most that nodes lean
+    std::vector<Node> m_MoveNodes;              // from the root to the end; filled in OnCreate unless the template does
 
     void InitializeNodes();
     /// One pass.
@@ -31,7 +31,7 @@ public:
 
     /// Clockwise.
     static float SignedAngle(Vec3 from, Vec3 to);
-    /// Brought between 0 and 360 first.
+    /// Wraps the angle into 0 to 360 before it is clamped.
     static float ClampAngle(float angle, float min, float max);
     static float ClampAngleWithSign(float angle, float min, float max);
 

@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// A bare point that a motion can move. The motion runs on another unit's handler, and that unit follows by its own means.
+/// A point that leads a unit, such as the target of the snake's neck. Its motion runs on that unit's own handler.
 class MovingObject : public VaskModularUnit, public IHasMotion {
 public:
     void ActivateMe(VaskTimeInformation* clock, ALTITUDE* newAltitude, FACTION newFaction, MotionHandler* borrowedHandler);

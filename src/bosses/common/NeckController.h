@@ -19,17 +19,17 @@ public:
     std::vector<Ref<SceneObject>> neckElements;     // from the root on, two at least
     Ref<SceneObject> head;
     Ref<SceneObject> neckElementAnchor;             // what is pulled in and pushed out
-    Ref<SceneObject> hidingBorder;                  // beside the links: those below it can be hidden
+    Ref<SceneObject> hidingBorder;                  // a sibling of the links; those below it can be hidden
 
     NeckState state = NeckState::EXTENDED;
-    engine::Event<> onExtended, onRetracted;        // not for an instant change
+    engine::Event<> onExtended, onRetracted;        // not raised by an instant change
 
-    /// False when it is so already.
+    /// Extends or retracts the neck. Returns false if it is in that state already.
     bool ChangeNeck(bool extend, bool instant);
-    /// Pushes the anchor out, or pulls it in, within a second. Only an extended neck can.
+    /// Pushes the anchor out, or pulls it in, within a second. Returns false unless the neck is extended.
     bool SnapAttack(bool start);
     void SetNeckElementAnchor(bool pulledIn);
-    /// Of those below the border that are seen.
+    /// Hides the links below the border, or makes them opaque. Those that are hidden already stay so.
     void SetVisibilityForAllElements(bool show);
 
     void OnCreate() override;
@@ -43,7 +43,7 @@ private:
     float AboveBorder(std::size_t element) const;
     void TriggerExplosion(int element) const;
 
-    std::vector<Ref<engine::SpriteRenderer>> neckRenderers;     // none for a link without a picture
+    std::vector<Ref<engine::SpriteRenderer>> neckRenderers;     // null for a link without a picture
     std::vector<Vec3> neckElementsNativeScale;
     Vec3 pushOutLocalPosition, pullInLocalPosition, startingLocalPosition;      // of the anchor
     int adjustingSegmentPointer = 0;

@@ -15,10 +15,10 @@ public:
     float elementRadius = 1;                    // units, times the scale that a link has when the chain is made
     bool isActive = true;
 
-    /// Makes the chain, which stays where it is. `isActive` is left alone.
+    /// Makes the chain from the links as they are now.
     void Initialize();
     void Initialize(std::vector<Ref<SceneObject>> links, SceneObject* newTarget, SceneObject* newAnchor, float radius);
-    /// It goes on from where its links are now, or from where they were when it was made.
+    /// Goes on from where the links are now, or with `resetToInitial` from where they were when the chain was made.
     void Reset(bool resetToInitial);
     void Toggle(bool active) { isActive = active; }
 
@@ -32,7 +32,7 @@ private:
         Vec3 initialLocalPosition, initialLocalEulerRotation;
     };
 
-    /// With all before it; gives its new place.
+    /// Finds the next place of this link and of all before it. Returns that of this link.
     Vec3 RepositionElement(std::size_t index, Vec3 targetPosition);
     void RotateElements();
 

@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// A round place that weakens the computer pilots who fly into it, as the ColliderHandler beside it says. Players pass.
+/// A round area that harms computer pilots who fly into it, with the debuff of the ColliderHandler beside it. Players pass.
 class PlayerObstacle : public VaskModularUnit, public IHasColliderHandler {
 public:
     float colliderRadius = 0;

@@ -10,8 +10,8 @@ class DamageShield;
 class Projectile;
 class SonicRingMesh;
 
-/// A ring around a unit that swallows shots at its edge: who wants to hurt the unit has to come inside. Shots do not strike it
-/// by themselves, it decides what becomes of them.
+/// A ring around a unit that stops shots at its edge, so that players have to come inside to hurt the unit. Shots ignore its
+/// collider; its own CollisionDetected ends them.
 class Shield : public VaskModularUnit, public IHasColliderHandler {
 public:
     enum class ShieldExpansion : std::uint8_t { STOP, INCREASE, BUMP_BACK, DECREASE };
@@ -21,12 +21,12 @@ public:
     int shieldCount = 6;                    // flashes at a time
     ShieldExpansion expansionState = ShieldExpansion::STOP;
 
-    /// It swells beyond its size, and holds from when it has come back.
+    /// Raises the shield. It swells beyond `radius` first, and stops shots once it has shrunk back.
     void Intitialize(VaskModularUnit& unit, float radius);
     void PowerShieldsDown();
-    /// To all aircraft inside: the squad's, or else the enemy's.
+    /// Hurts all aircraft inside: those of the squad with `damagePlayer`, else the enemy's.
     void DealDamage(float damage, bool damagePlayer) const;
-    /// The direction is from its middle to the shot.
+    /// Shows a flash where the shot hits. The direction is from the shield's middle to the shot.
     void ActivateDamageShield(Projectile& projectile, Vec2 direction);
 
     bool CanBeRammed() const override { return false; }

@@ -129,8 +129,8 @@ private:
     const engine::Data& written;
     engine::FieldReader& reader;
     ShootingPattern pattern{.shootingPatternSegments = {}};
-    std::vector<std::size_t> brackets;          // where the open ones begin
-    std::size_t repeated = 0;                   // where what a * means begins
+    std::vector<std::size_t> brackets;          // the first segment of each open one
+    std::size_t repeated = 0;                   // the first segment that a * repeats
 };
 
 } // namespace

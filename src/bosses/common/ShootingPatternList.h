@@ -15,37 +15,38 @@ namespace Vask {
 
 class BossWeapon;
 
-/// The rhythms in which the guns of one phase fire, beside the boss in its template. Authors write a pattern as one line:
+/// How the guns of one phase fire: a component beside the boss in its template. Authors write a pattern as one line:
 ///
 ///     patterns:
 ///       - "w..w 0.8 !0, (x... 0.2, ...x 0.2)*4, - 1.5 random"
 ///
-/// A segment has a sign for each gun of the phase (x fires, w warms up, - alone is nobody), then the seconds until the next
-/// one, then its signal if it has one. Brackets repeat. `random` or `repeat` at the end chooses the next pattern.
+/// A segment has a sign for each gun of the phase (x fires, w warms up, . rests; a single - lets all rest), then the seconds
+/// until the next segment, then perhaps a signal, as !0. `*4` plays the segment or brackets before it four times. At the end,
+/// `random` lets any other pattern follow, and `repeat` the same one again.
 class ShootingPatternList : public Component {
 public:
-    using Weapons = std::span<const Ref<BossWeapon>>;       // of the phase; none for those that it does not use
+    using Weapons = std::span<const Ref<BossWeapon>>;       // all of the phase; null for those that the list does not use
 
     std::vector<ShootingPattern> shootingPatterns;
     int weaponsCount = 1;
-    std::vector<bool> validWeapons{true};       // unless it is written: those that a pattern names
+    std::vector<bool> validWeapons{true};       // guns in use: unless the template sets them, those that a pattern names
     int phaseIndex = 0;
-    int difficultyIndex = 0;                    // the lowest that it serves
+    int difficultyIndex = 0;                    // the lowest difficulty that it serves
     std::string name;
 
     int shootingPatternPointer = 0;
-    int shootingPatternSegmentPointer = 0;      // the one that comes next
-    int currentSpecialSignal = -1;              // of the last one
+    int shootingPatternSegmentPointer = 0;      // the segment that comes next
+    int currentSpecialSignal = -1;              // of the last segment; -1 for none
 
     bool Uses(std::size_t weapon) const { return weapon < validWeapons.size() && validWeapons[weapon]; }
-    /// Fires a segment. This and the next three give the seconds until the next one.
+    /// Plays a segment. This function and the next three return the seconds until the next segment.
     float ApplyNextShootingPatternToWeapons(Weapons bossWeapons);
     float SkipCurrentShootingPattern();
-    /// -1 for one that it does not have.
+    /// Returns -1 if there is no such pattern.
     float GotoShootingPattern(int patternIndex);
     float SwitchToRandomShootingPattern();
     void Reset() { shootingPatternPointer = shootingPatternSegmentPointer = 0; }
-    /// Gives every row an entry for each gun of the phase. True when that has changed something.
+    /// Gives each segment an entry for each gun of the phase. Returns whether that has changed anything.
     bool Validate(const BossData::BossPhaseData& phaseData);
 
     void OnCreate() override;

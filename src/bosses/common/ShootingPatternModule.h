@@ -9,32 +9,32 @@ class VaskTimeInformation;
 /// The patterns of a phase and the guns that they fire, from Boss::PrepareShootingPatternWeapons.
 struct PatternWeapons {
     Ref<ShootingPatternList> list = {};
-    std::vector<Ref<BossWeapon>> weapons = {};      // as in the phase; none for those that the list does not use
+    std::vector<Ref<BossWeapon>> weapons = {};      // all of the phase; null for those that the list does not use
     bool isPrepared = false;
 };
 
-/// The clock that plays a list of patterns. A boss has one, and turns it to each phase as that begins.
+/// Plays the patterns of the current phase. A boss has one module, and resets it for each phase.
 class ShootingPatternModule {
 public:
     ShootingPatternModule();
     ShootingPatternModule(const PatternWeapons& phase, const VaskTimeInformation* timeRef, bool allowShootingOutsideBattleArea = true);
 
-    float reloadModifier = 1;                   // how much faster it runs
-    bool allowShootingOutsideBattleArea = true; // counts from the next Reset on
-    int signal = -1;                            // of the last segment
-    int previousSignal = -1;                    // what that was an update ago
+    float reloadModifier = 1;                   // of the patterns' speed: 2 is twice as fast
+    bool allowShootingOutsideBattleArea = true; // takes effect with the next Reset
+    int signal = -1;                            // of the last segment; -1 for none
+    int previousSignal = -1;                    // `signal` before the last Update
 
-    /// From the first pattern, with these guns allowed to fire.
+    /// Begins with the first pattern of this phase, and lets its guns fire.
     void Reset(const PatternWeapons& phase);
-    /// Only the clock.
+    /// Resets only the timer and `reloadModifier`.
     void Reset();
-    /// In every frame in which it shall run. True when a segment has been played. It stands while the bars of a scene are
-    /// there, and while one of its guns is blocked.
+    /// Advances the patterns by a frame. Returns true when a segment has been played. Waits while the black bars of a
+    /// cutscene are there, and while one of the guns is blocked.
     bool Update();
-    /// Whether this update has brought the signal, after another one or none.
+    /// Returns whether the last Update has changed `signal` to this one.
     bool SignalBegan(int wanted) const { return signal == wanted && previousSignal != wanted; }
 
-    // The next update plays a segment.
+    // After these, the next Update plays the first segment of the new pattern.
     void SkipPattern();
     void GotoPattern(int patternIndex);
     void GotoRandomPattern();

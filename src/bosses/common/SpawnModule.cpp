@@ -60,7 +60,7 @@ void SpawnModule::SpawnNextAddsNow() {
     spawnsPatternPointer = (spawnsPatternPointer + 1) % spawnPatterns.size();
 }
 
-// Who leaves the fight is taken off the list of those that nobody waits for, so it is entered for each flight.
+// Enters the aircraft in `ignoreForLevelExecution` for each flight, because they are taken off that list when they leave the fight.
 void SpawnModule::Release(FormationManager& formation) const {
     formation.ResetFormation(CameraSystem::Instance()->currentAltitude);
     formation.ToggleFormationActivity(true, true);

@@ -17,21 +17,21 @@ class VaskTimeInformation;
 /// turn comes again begins anew.
 class SpawnModule {
 public:
-    /// Waves in the order in which they come; each has the places of its presets among those that exist.
+    /// Waves in the order in which they come. Each has the indices of its presets in `spawnUnitIDs`, not counting unknown ones.
     using Patterns = std::vector<std::vector<int>>;
 
     SpawnModule() = default;
-    /// `poolCount` formations for each of these `spawnUnitPresets` of the global record.
+    /// Makes `poolCount` formations for each of these `spawnUnitPresets` of the global record.
     SpawnModule(const std::vector<std::string>& spawnUnitIDs, int poolCount, Patterns spawnPatterns, const VaskTimeInformation* timeRef,
                 FACTION faction, bool ignoreForLevelExecution);
 
     float spawnTimer = 0;               // seconds since the last wave
 
-    /// In every frame in which waves shall come, so many seconds apart.
+    /// Sends a wave every so many seconds. Call it in every frame.
     void CheckForSpawningAdds(float addsSpawnTimingCurrent);
     void SpawnNextAddsNow();
     std::vector<Aircraft*> GetAllAircrafts() const;
-    /// And no more come.
+    /// Kills all that are flying. No more waves come after that.
     void KillAllAdds();
 
 private:
@@ -41,7 +41,7 @@ private:
     Patterns spawnPatterns;
     std::size_t spawnsPatternPointer = 0;
     const VaskTimeInformation* timeRef = nullptr;
-    bool holdsTimeline = true;
+    bool holdsTimeline = true;                                  // the level waits until the formations are gone
 };
 
 } // namespace Vask

@@ -6,11 +6,12 @@
 
 namespace Vask {
 
-/// To and fro along one axis, between two places.
+/// Moves something to and fro along one axis, between `min` and `max`.
 struct Strafe {
     float min = 0, max = 0, speed = 0;
     bool towardsMin = false;
 
+    /// Returns where it is in the next frame.
     float Step(float from, float maxSpeed, float deltaTime) {
         const float goal = towardsMin ? min : max;
         const float next = engine::SmoothDamp(from, goal, speed, 0.01f, maxSpeed, deltaTime);

@@ -19,7 +19,7 @@ class Switcher : public Component {
 public:
     struct SwitchItem {
         std::vector<Ref<engine::ParticleSystem>> effectObjects;
-        bool useScreenEffects = false;              // they fill the screen
+        bool useScreenEffects = false;              // the effects fill the screen
         float switchDelay = 0;                      // seconds
         std::vector<Ref<SceneObject>> objectsToHide;
         std::vector<Ref<SceneObject>> objectsToShow;
@@ -28,17 +28,17 @@ public:
 
     std::string name;
     std::vector<SwitchItem> switchItems;
-    bool testActivation = false;                    // for its author: it begins anew in every frame
+    bool testActivation = false;                    // for the author of a template: begins anew in every frame
     engine::Event<> onSwitchStart, onSwitchEnd;
 
-    /// From the first step, whatever is running. The first step begins at once. Effects may stay behind with the ground.
+    /// Starts with the first step at once, even if the sequence is running. Effects that are locked to the ground scroll with it.
     void Activate(bool lockEffectsToGround = false);
     /// For a health handler's OnDeath.
     void ActivateOnDeath(int /*forcedDeathType*/) { Activate(); }
-    /// Ends it, and everything looks as it did before it was first activated.
+    /// Ends the sequence, and makes everything look as before it was first activated.
     void Undo();
     bool active() const { return isActive; }
-    /// The wait of the step that runs begins anew.
+    /// Begins the wait of the current step again.
     void ResetSwitchTimer() { timer = 0; }
 
     void Tick() override;
@@ -56,7 +56,7 @@ private:
     bool currentSwitchFinished = false;
     float timer = 0;                                // seconds of the step
     bool lockedToGround = false;
-    std::vector<std::pair<Ref<SceneObject>, bool>> formerStates;    // of what it has switched
+    std::vector<std::pair<Ref<SceneObject>, bool>> formerStates;    // of all switched objects: whether they were on
 };
 
 } // namespace Vask

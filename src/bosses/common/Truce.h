@@ -8,8 +8,8 @@ namespace Vask {
 
 class Wingman;
 
-/// For as long as a fight changes its place: the squad holds its fire, and can be kept from harm. Its end gives back exactly
-/// what it has taken, wherever a skip cuts in.
+/// Keeps the squad from firing, steering or being hurt while a fight moves to another place. `End`, or the end of the truce
+/// itself, gives all of it back.
 class Truce {
 public:
     void HoldFire();

@@ -7,7 +7,7 @@ namespace Vask {
 /// Armour over a weak spot: its object shrinks away while the spot can be hurt.
 class WeakSpotLid : public Component {
 public:
-    Ref<SceneObject> covered;           // else the weak spot above it
+    Ref<SceneObject> covered;           // null for the weak spot above this object
 
     void Tick() override;
 };

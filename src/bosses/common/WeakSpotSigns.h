@@ -6,11 +6,11 @@ namespace Vask {
 
 class WeakSpot;
 
-/// Somewhere below a weak spot: shows where to shoot, and that it hurts.
+/// Somewhere below a weak spot: marks it while it can be hurt, and lets it smoke when it is damaged.
 class WeakSpotSigns : public Component {
 public:
-    Ref<SceneObject> mark;          // there while shots can harm it
-    Ref<SceneObject> smoke;         // there from half of its health to its end
+    Ref<SceneObject> mark;          // seen while shots can hurt the weak spot
+    Ref<SceneObject> smoke;         // seen from half of its health until it is destroyed
 
     void Tick() override;
 

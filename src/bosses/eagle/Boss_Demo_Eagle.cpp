@@ -40,7 +40,7 @@ void Boss_Demo_Eagle::Preload(const BossData& data, const EventData_Boss& bossEv
     shootingPatternModule = ShootingPatternModule(p1Weapons, timeRef);
 }
 
-// ---- it calls others
+// ---- it calls for help
 
 Routine Boss_Demo_Eagle::Phase1() {
     PlayIdleSound(SoundFxLabel::BossIdle);
@@ -123,7 +123,7 @@ Routine Boss_Demo_Eagle::FlyAcross(bool fires) {
     }
 }
 
-// A charge is flown to its end, but saves nothing.
+// A charge protects the weak spots. It is still flown to its end.
 void Boss_Demo_Eagle::EndCurrentPhase() {
     ProtectWeakSpots(false);
     GiantEagle::EndCurrentPhase();
@@ -149,7 +149,7 @@ Routine Boss_Demo_Eagle::Phase3() {
     }
 }
 
-// Who has fallen comes back.
+// Brings back the pilots that were shot down.
 void Boss_Demo_Eagle::P3DemoEnd() {
     constexpr int atItsPlace = -1;
     Ref squad = WingmanManager::Instance();
@@ -191,7 +191,7 @@ void Boss_Demo_Eagle::SetupMotionForPhase(const Lane& lane) {
     strafingSpeedUpTimer = 0;
 }
 
-// Its top speed stays where the last start has left it.
+// `speed` counts only while the eagle speeds up; then its top speed stays.
 void Boss_Demo_Eagle::Strafe(float speed) {
     if (strafingSpeedUpTimer < strafingSpeedUpDuration) {
         strafingSpeedUpTimer += DeltaTime();

@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// The eagle at the end of the demo, which gets away. It calls others, then charges down and across the screen, and at last flies
+/// The eagle at the end of the demo, which gets away. It calls for help, then charges down and across the screen, and at last flies
 /// ever faster. Heights and extents are parts of the battle area's half size, times seconds.
 class Boss_Demo_Eagle : public GiantEagle {
 public:
@@ -16,9 +16,9 @@ public:
     float p1DelayTillFirstSpawn = 2, p1SpawnDurationBase = 8, p1SpawnDurationEnraged = 6;
 
     float p2EnrageStartTime = 20, p2EnrageMaxTime = 20;
-    Vec2 p2ChargeResetPosition{0, 1.2f};                // where a charge ends
+    Vec2 p2ChargeResetPosition{0, 1.2f};                // where it reappears after a charge
     float p2DelayCharge = 1, p2ChargeSpeed = 12;
-    float p2EagleChargeHeight = 0;                      // units above the middle, of the way across
+    float p2EagleChargeHeight = 0;                      // units above the middle, where it crosses the screen
     float p2SpeedBase = 3, p2SpeedEnraged = 6;
     float p2StrafingHeight = 0.5f, p2StrafingExtend = 0.5f;
     int p2StrafingAmplitude = 0, p2StrafingKnots = 0;
@@ -35,8 +35,8 @@ public:
     BossNeeds Needs() const override;
     std::vector<std::string> specialSignalNames() const override { return {"LOOK_STRAIGHT", "TARGETING", "PING_PONG", "SCREAM", "CHARGE"}; }
 
-    // ---- for its clips
-    /// It slows down for a moment, and speeds up again.
+    // ---- called by its animation clips
+    /// Two seconds later, the eagle starts anew from a standstill.
     void DelayedStrafing() override { Start(DelayedStrafingActivation()); }
 
 protected:
@@ -45,10 +45,10 @@ protected:
 private:
     enum Signal { SCREAM = PING_PONG + 1, CHARGE };
 
-    /// Where it flies from side to side.
+    /// Where the eagle flies from side to side, in units.
     struct Lane {
-        Vec2 extent;                                    // half its width, and its height
-        int knots = 0, amplitude = 0;
+        Vec2 extent;                                    // half its width, and how high it lies
+        int knots = 0, amplitude = 0;                   // waves on the way across, and their height
     };
 
     Routine Phase1();
@@ -62,7 +62,7 @@ private:
     void P3DemoEnd();
     Routine EndSequence();
 
-    /// Gives whether it charges now.
+    /// Follows the pattern's signal. Returns true when a charge begins.
     bool ProcessShootingPaternSignal();
     void SetupMotionForPhase(const Lane& lane);
     void Strafe(float speed);

@@ -13,17 +13,17 @@ class Projectile;
 class WeaponData;
 class ProjectileData;
 
-/// Pritchard's eagle. Its three young fight for it while it circles below; then it lays an egg that shocks everybody, and dives; then
-/// it drops ball lightning and screams, and flees. At last it falls back before the squad's rockets. Positions "of the area" are parts
-/// of the battle area's half size, times are seconds.
+/// Pritchard's eagle. Its three young fight while it waits below them; then it lays an egg that shocks everybody, and dives; then it
+/// throws ball lightning and screams, and flees. At last the squad gets rockets to shoot it down. Positions "of the area" are
+/// parts of the battle area's half size, times are seconds.
 class Boss_Eagle : public GiantEagle {
 public:
-    static constexpr float EAGLE_VISIBILITY_DISTANCE_TO_BA = 5;         // above or below it nothing of the eagle is seen
+    static constexpr float EAGLE_VISIBILITY_DISTANCE_TO_BA = 5;         // units outside the battle area where it is out of sight
     enum WeaponSlots { SCREAM_SLOT = 0, GUNNER_SLOT = 1, AEROBATIC_SLOT = 2, ENGINEER_SLOT = 3, BOMB_SLOT = 13 };
     enum WingmanType : std::size_t { AEROBATIC, GUNNER, ENGINEER };
     enum class EggState : std::uint8_t { IN_PREPARATION, DONE };
 
-    std::vector<Ref<SceneObject>> eagleSpriteReference;                 // all that changes its layer with it
+    std::vector<Ref<SceneObject>> eagleSpriteReference;                 // the parts that change layer and tint
 
     // ---- the young. The extents are of the area.
     Vec2 p1StartPosition{0, 0.9f};                      // of the area
@@ -33,16 +33,16 @@ public:
     Ref<SceneObject> p1WingmanAirgunnerMotionAnchor, p1WingmanAerobaticMotionAnchor, p1WingmanEngineerMotionAnchor;
     float p1WingmenTargetSwitchDuration = 10;
     float p1GunnerbaseSpeed = 4, p1GunnerDistanceReference = 4;
-    float p1GunnerShootingSpeedModMin = 0.1f, p1GunnerShootingSpeedModMax = 1;      // of its reload time, near and far
+    float p1GunnerShootingSpeedModMin = 0.1f, p1GunnerShootingSpeedModMax = 1;      // factors of its reload time, near and far
     float p1AerobaticBaseSpeed = 4, p1AerobaticSpeedChangeDuration = 4;
     float p1AerobaticStrafingHeight = -2, p1AerobaticStrafingExtent = 0.3f;         // the height in units
     float p1AerobaticStrafingSpeedMin = 2, p1AerobaticStrafingSpeedMax = 4;
     float p1AerobaticDodgeChance = 0.33f;
-    float p1EngineerStrafingHeight = 2, p1EngineerStrafingExtent = 0.8f;            // likewise
+    float p1EngineerStrafingHeight = 2, p1EngineerStrafingExtent = 0.8f;            // the height in units
     float p1EngineerBaseSpeed = 4, p1EngineerStrafingSpeed = 6;
     float p1EngineerCrankItUpDuration = 4;
-    float p1EngineerHealingFactor = 0.25f;              // of its health
-    int p1EngineerExtremeValue = 8;                     // so often it gets better
+    float p1EngineerHealingFactor = 0.25f;              // of its full health, at each repair
+    int p1EngineerExtremeValue = 8;                     // repairs until the extremes below
     float p1EngineerReloadFactorExtreme = 0.5f, p1EngineerBurstFactorExtreme = 0.5f;
     float p1EngineerSpeedFactorExtreme = 2.5f, p1EngineerMaxHpFactorExtreme = 0.666f;
     Effect p1EngineerCrankItUpFx;
@@ -59,7 +59,7 @@ public:
     Ref<Switcher> p2EggRecreation;
     Effect eggEmission;
     float p2EggWarningMessageDisplayDuration = 5;
-    std::string eggText;                                // what Lisbet says of the first one
+    std::string eggText;                                // key of what Lisbet says of the first egg
 
     // ---- ball lightning, and the scream
     float p3EnrageStartTime = 20, p3EnrageMaxTime = 20;
@@ -70,10 +70,10 @@ public:
 
     // ---- the retreat
     float p4IntroFallbackSpeed = 2.5f, p4FallbackHeight = 0.9f;                     // of the area
-    float p4EagleMaxStrafingSpeed = 3, p4EagleStrafingExtent = 0.3f;                // likewise
+    float p4EagleMaxStrafingSpeed = 3, p4EagleStrafingExtent = 0.3f;                // of the area
     std::string rocketName = "ROCKET_Artefact";
     float rocketDamageMin = 10, rocketDamageMax = 10, rocketReloadTime = 2, rocketShootingSpeed = 4;
-    float upperBoundaryForDeath = 80, lowerBoundaryForDeath = 0;                    // of the map: over these places it can fall
+    float upperBoundaryForDeath = 80, lowerBoundaryForDeath = 0;                    // between these heights of the map it can fall
     float p4DeathStruggleDuration = 10;
     Vec2 p4DeathLocation;
     float p4finalDeathTilt = 30, p4DeathFinalScaleModifier = 0.2f;
@@ -91,13 +91,14 @@ public:
     std::vector<std::string> specialSignalNames() const override {
         return {"LOOK_STRAIGHT", "TARGETING", "PING_PONG", "P2_CHARGE", "P2_EGG", "P3_SCREAM"};
     }
-    /// Nothing happens to one that has been called.
+    /// Calls one of the young, unless it has been called before.
     void SignalWingmanActivation(WingmanType wingman);
 
-    // ---- for its clips
+    // ---- called by its animation clips
     void EagleScream() override;
-    /// It has laid its egg, or is ready to dive.
+    /// The eagle has laid its egg, or is ready to dive.
     void Bukawk() override;
+    /// The new egg appears.
     void EggInTheHole() override;
 
 protected:
@@ -162,7 +163,7 @@ private:
 
     Color shade;                                        // of its pictures
     PatternWeapons p2Weapons, p3Weapons, p4Weapons;
-    bool animationFinished = false;                     // of the clip before a dive
+    bool animationFinished = false;                     // set by Bukawk
     bool p2AllowPhaseEnd = false;                       // it rests, and its weak spots are open
     engine::Blocks p2Protection;
     BossLine eggLine;

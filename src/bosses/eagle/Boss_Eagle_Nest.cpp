@@ -16,7 +16,7 @@
 
 namespace Vask {
 
-// It rests until a signal sends it off, and comes back from above.
+// The eagle rests until a signal sends it off, and comes back from above.
 Routine Boss_Eagle::Phase2() {
     P2PhaseSetup();
     for (;;) {
@@ -41,7 +41,7 @@ void Boss_Eagle::SetBirdHighUpInTheSky() {
     object->SetPosition({InBattleArea(p2MotionCenter).x, startLine, 0});
 }
 
-// Only now can it be hurt.
+// Only while the eagle rests can it be hurt.
 Routine Boss_Eagle::P2AngryMotherPhase() {
     p2AllowPhaseEnd = true;
     P2WeakSpotsImmortalityToggle(false);
@@ -61,7 +61,7 @@ void Boss_Eagle::P2WeakSpotsImmortalityToggle(bool immortal) {
         if (immortal && !spot->isOptional) p2Protection.push_back(spot->Hold(Freedom::BE_HURT));
 }
 
-// ---- away
+// ---- it leaves
 
 Routine Boss_Eagle::Dive() {
     poweringUp->Play();
@@ -93,7 +93,7 @@ Routine Boss_Eagle::LayEgg() {
     }
 }
 
-/// One frame; true once nothing is seen of it.
+/// One frame. Returns true once the eagle is out of sight.
 bool Boss_Eagle::LeaveDownwards() {
     Advance(p2ChargeSpeed);
     if (object->Position().y >= BattleArea::Instance()->battleAreaBounds.Min().y - EAGLE_VISIBILITY_DISTANCE_TO_BA) return false;
@@ -111,7 +111,7 @@ void Boss_Eagle::Bukawk() {
 // ---- the egg
 
 void Boss_Eagle::EggInTheHole() {
-    if (p2EggWeakspot->isDead) return;                  // a skip came before it
+    if (p2EggWeakspot->isDead) return;                  // a skip has broken it already
     p2EggTransform->SetPosition(p2EggStartAnchor->Position());
     p2EggRecreation->Activate();
     eggState = EggState::IN_PREPARATION;
@@ -124,12 +124,13 @@ Routine Boss_Eagle::DelayedEnemySpawn() {
     if (!p2EggWeakspot->isDead) spawns.SpawnNextAddsNow();
 }
 
-// Others come as long as there is an egg to be hatched.
+// Enemies keep coming until the egg is broken.
 void Boss_Eagle::P2Intermezzo() {
     enrage.UpdateEnragedFactor(DeltaTime());
     if (!p2EggWeakspot->isDead) spawns.CheckForSpawningAdds(enrage.Between(p2spawnDurationBase, p2spawnDurationEnraged));
 }
 
+// Moves the egg to the middle, where it shocks the squad once it `mayWork`.
 void Boss_Eagle::MoveEgg(bool mayWork) {
     constexpr float speed = 4, isThere = 0.32f;
     if (eggState == EggState::DONE) return p2Egg->UpdateMe(DeltaTime());
@@ -139,7 +140,7 @@ void Boss_Eagle::MoveEgg(bool mayWork) {
     if (mayWork && glm::distance(place, middle) <= isThere) eggState = EggState::DONE;
 }
 
-// ---- its end
+// ---- the end of the phase
 
 bool Boss_Eagle::P2WeakSpotsDestroyed() { return p2AllowPhaseEnd && phases[1].AllWeakspotsDestroyed(); }
 

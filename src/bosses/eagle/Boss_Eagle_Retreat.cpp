@@ -74,7 +74,7 @@ Routine Boss_Eagle::DelayedStrafingActivation() {
     currentStrafingSpeed = 0;
 }
 
-// One at a time, to a place where there is none.
+// Fires one ball at a time, to a place that has none.
 void Boss_Eagle::CheckForElectrobombs() {
     if ((electroBombShooTingtimer += DeltaTime()) < enrage.Between(electroBombShootingDelayBase, electroBombShootingDelayEnraged)) return;
     electroBombShooTingtimer = 0;
@@ -100,7 +100,7 @@ void Boss_Eagle::P3PhaseEnded() {
 // ---- the retreat
 
 Routine Boss_Eagle::Phase4() {
-    Stop(escape);                                       // a skip does not wait for it
+    Stop(escape);                                       // after a skip the eagle may still be leaving
     LookAhead();
     ArmSquadWithRockets();
     const BattleArea& battle = *BattleArea::Instance();
@@ -112,7 +112,7 @@ Routine Boss_Eagle::Phase4() {
     for (;; co_await NextFrame()) P4Action();
 }
 
-// All of them, also those that a power-up would bring.
+// Turns the squad's guns into rocket launchers, those of power-ups too.
 void Boss_Eagle::ArmSquadWithRockets() {
     for (Wingman* plane : WingmanManager::Instance()->GetGoodGuys(true, false)) {
         plane->weaponHandler->ResetWeapons();
@@ -134,7 +134,7 @@ void Boss_Eagle::P4Action() {
     strafeRight = Strafing(object, strafeRight, currentStrafingSpeed, p4EagleMaxStrafingSpeed, lane.x, lane.y, 0, 1);
 }
 
-// Elsewhere it holds on to its last point of health.
+// Where it must not fall, the eagle keeps its last point of health.
 bool Boss_Eagle::Parricide() {
     const float place = CameraSystem::Instance()->backgroundCamera->object->Position().y;
     const bool mayFall = place >= lowerBoundaryForDeath && place <= upperBoundaryForDeath;

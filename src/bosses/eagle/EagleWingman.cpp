@@ -148,7 +148,7 @@ GunnerWingman::GunnerWingman(Boss_Eagle& eagle)
 
 void GunnerWingman::TransitionToAction() { Motion().StandStill(false); }
 
-// It stays ahead of its prey: beside or behind it no gun could hit it.
+// The gunner stays in front of its prey, where the squad's guns can hit it.
 void GunnerWingman::Active(float) {
     constexpr float fastestWithin = 2, ahead = 2.5f;
     if (!huntingTarget || !huntingTarget->target) return;

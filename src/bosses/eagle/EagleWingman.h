@@ -15,8 +15,7 @@ class MoveToSpotMotion;
 class ProgressBarRound;
 class WeakSpot;
 
-/// One of the three young that fight for the eagle. It rides on her wings, waits where she has let it go, behind a shield, and joins
-/// the fight when it is called.
+/// One of the eagle's three young. It rides on her wings, then waits behind a shield until it is called into the fight.
 class EagleWingman : public engine::Living {
 public:
     enum class State : std::uint8_t { INACTIVE, GETTING_READY, ACTIVE, BEATEN };
@@ -26,7 +25,7 @@ public:
     Ref<WeakSpot> weakSpot;
     State state = State::INACTIVE;
 
-    /// It lets go of her, and flies to its place.
+    /// Leaves the eagle and flies to its place.
     void LeaveNest();
     void Activate();
     /// In every frame of the fight.
@@ -101,12 +100,12 @@ private:
     float speedChangeTimer = 0, strafingSpeedCurrentMax = 0;
 };
 
-/// Each hit starts its clock. When that has run down it is mended, and faster than before.
+/// A hit starts its clock. When that has run down, the engineer repairs itself and becomes faster.
 class EngineerWingman : public EagleWingman {
 public:
     explicit EngineerWingman(Boss_Eagle& eagle);
 
-    int extremeCounter = 0;                 // how often that has made it faster
+    int extremeCounter = 0;                 // repairs that have made it faster
 
 protected:
     void Active(float deltaTime) override;
@@ -118,7 +117,7 @@ private:
     void CrankItUp();
     void ToggleCrankClock(bool show);
 
-    /// Of what it began with.
+    /// Of the values that it began with.
     struct Factors {
         float reload = 1, burst = 1, maxHp = 1, speed = 1;
     } current;

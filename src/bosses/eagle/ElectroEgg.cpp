@@ -72,7 +72,7 @@ void ElectroEgg::UpdateSegmentReactivation(float deltaTime) {
         if (segmentTimer[i] > 0 && (segmentTimer[i] -= deltaTime) <= 0) ActivateSegment(i);
 }
 
-// The first one has its middle on the left.
+// The middle of the first segment is on the left.
 int ElectroEgg::GetSegmentIndexForTarget(Vec2 eggPosition, Vec2 targetPosition) const {
     const int count = int(segmentTimer.size());
     if (count == 0) return -1;

@@ -18,22 +18,22 @@ class ActiveBattleParticipants;
 class DamageInfo;
 class WeakSpot;
 
-/// It shocks the whole squad, wherever that is, but for those who fly where its field is down. Every kill takes the field down for
-/// a while on the side on which it happened. No shot harms the egg: who wants to break it has to shoot somebody down beside it.
+/// The eagle's egg. Its electric field fills the screen and hurts the whole squad. A kill switches off the segment of the field in
+/// which it happens, which is safe for some seconds. Shots do not hurt the egg, but each aircraft that falls beside it does.
 class ElectroEgg : public Component {
 public:
     using Effects = std::vector<Ref<engine::ParticleSystem>>;
-    static constexpr float INITIAL_DAMAGE_PAUSE = 2;    // on top of the first tick
+    static constexpr float INITIAL_DAMAGE_PAUSE = 2;    // seconds before the first tick begins
 
     // ---- set by the template. Times are seconds.
-    Effects segmentEffects;                 // of the field, counter-clockwise from the left; as many as it has segments
-    Effects enemyElectroExplosions;         // where somebody fell; what is below them strikes the egg, and points "up"
+    Effects segmentEffects;                 // one for each segment of the field, counter-clockwise from the left
+    Effects enemyElectroExplosions;         // play where an aircraft fell; their children strike "up", at the egg
     Ref<engine::Animator> animator;
     float segmentReactivationDuration = 5;
     float tickDuration = 1;
     float dps = 10;                         // to each of the squad
     float vulnerabilityRadius = 2;          // units
-    float damageToEgg = 100;                // for a kill in there
+    float damageToEgg = 100;                // for a kill within that radius
 
     Ref<WeakSpot> weakspot;
 
@@ -44,6 +44,7 @@ public:
     void UpdateMe(float deltaTime);
 
     bool IsActive() const { return active; }
+    /// Returns -1 if the field has no segments.
     int GetSegmentIndexForTarget(Vec2 eggPosition, Vec2 targetPosition) const;
     /// Whether it is safe there.
     bool IsGap(Vec2 place) const;

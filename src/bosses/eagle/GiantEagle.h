@@ -11,7 +11,7 @@ class ParticleSystem;
 
 namespace Vask {
 
-/// What both eagles have: a head that looks about, a scream, dives, and whom they call. "Up" is where the beak points. Angles are
+/// What both eagles share: a head that looks about, a scream, dives, and the enemies that they call. The beak points "up". Angles are
 /// degrees, times seconds.
 class GiantEagle : public Boss {
 public:
@@ -20,7 +20,7 @@ public:
     // ---- set by the template
     Ref<SceneObject> eagleHead;
     Ref<SceneObject> tail;                              // once it is outside, nothing of the eagle is seen
-    float headResetSpeed = 90, headTargetingSpeed = 60, headPingPongSpeed = 60;     // a second
+    float headResetSpeed = 90, headTargetingSpeed = 60, headPingPongSpeed = 60;     // degrees a second
     float headPingPongAngle = 60;                       // to each side
     float eagleScreamTargetingDuration = 1.5f;
     Effect poweringUp, speedLines;                      // before a dive, and in it
@@ -32,19 +32,19 @@ public:
 
     void Spawn(ALTITUDE* spawnAltitude) override;
 
-    // ---- for its clips
+    // ---- called by its animation clips
     virtual void EagleScream();
     virtual void Bukawk() {}
     virtual void EggInTheHole() {}
     virtual void DelayedStrafing() {}
 
 protected:
-    /// The first signals of its patterns ask for these.
+    /// The first signals of the patterns, which move the head.
     enum HeadMotion { LOOK_STRAIGHT, TARGETING, PING_PONG };
 
     void PrepareScream(const BossPhase& phase);
     void PrepareAdds(int poolCount, bool ignoreForLevelExecution);
-    /// One frame of it; other signals do nothing.
+    /// Moves the head for one frame, if `motion` is a HeadMotion.
     void MoveHead(int motion);
     void LookAhead();
     /// One frame straight ahead.

@@ -131,7 +131,7 @@ void Boss_Helicopter::LoseGatling(const Ref<Switcher>& destruction, const Effect
     smoke->Play();
 }
 
-// What is left of the guns goes below the hull. Then come its tongue and, pair by pair, the rockets.
+// The broken gatlings slide below the hull. Then the flamethrower comes out and, pair by pair, the rocket launchers.
 Routine Boss_Helicopter::P1WeaponTransitionEffect() {
     Start(MovePart(gatlingHolderRight, holderRightRetracted, 1.5f, SoundFxLabel::BossMechanics));
     co_await MovePart(gatlingHolderLeft, holderLeftRetracted, 1.5f, SoundFxLabel::BossMechanics);
@@ -206,7 +206,7 @@ void Boss_Helicopter::FaceTarget(float degreesPerSecond, float maxAngle) {
 
 void Boss_Helicopter::ChooseTarget() { currentTarget = WingmanManager::Instance()->GetRandomPlayerTarget(currentTarget.Get()); }
 
-// A signal counts until the next segment, so with several players the guns cannot decide while it lasts.
+// NEW_TARGET chooses anew in every frame until the next segment, so with several players the guns waver.
 void Boss_Helicopter::PlayPatterns() {
     constexpr float maxAngle = 69;
     shootingPatternModule.Update();

@@ -16,14 +16,14 @@ class KeepRelativePosition;
 enum class SoundFxLabel : std::int32_t;
 
 /// The harbour warden's gunship. It sweeps to and fro with two gatlings, then with rockets on its wings and fire in its mouth,
-/// and dives. When its wings are gone it pretends to crash, and comes back under a third rotor. Times are seconds, angles degrees,
-/// positions parts of the battle area's half size; of a pair the second holds at full rage.
+/// and dives. When its wings are gone it pretends to crash, and comes back under a third rotor. Times are seconds, angles degrees.
+/// `Relative` values are parts of half the battle area, and `Enraged` ones hold at full rage.
 class Boss_Helicopter : public Boss {
 public:
     using Effect = Ref<engine::ParticleSystem>;
     enum class RotorState : std::uint8_t { TWO_ACTIVE, ONE_ACTIVE, OFF };
     enum class P2ActionStates : std::uint8_t { STRAFING, PREWARNING_DIVE, DIVING_DOWN };
-    static constexpr float SMOOTH_MOVEMENT_DISTANCE = 2.5f;     // units before a turning point of the last phase
+    static constexpr float SMOOTH_MOVEMENT_DISTANCE = 2.5f;     // units before a turning point, where it slows down
 
     // ---- its parts
     float twoRotorSpeedBase = 30, twoRotorSpeedDive = 180, oneRotorSpeedBase = 90;     // degrees a second
@@ -34,10 +34,10 @@ public:
     Ref<SceneObject> diveWarning;                               // seen until the dive is over
     Ref<SceneObject> missileHolderLeft, missileHolderRight;     // hidden until they unfold
     Ref<KeepRelativePosition> positionLeftMissileLauncher, positionRightMissileLauncher;
-    Ref<engine::Animator> myAnimator;                           // for its return; begins during the fake crash
-    engine::Curve moveSmoothCurve = engine::Curve::Linear(0, 0.1f);             // part of its speed, from a turning point on
-    engine::Curve fakeCrashSpeedCurve = engine::Curve::Linear(0, 1, 6, 0);      // part of its fastest tumbling
-    engine::Curve fakeCrashReadjust;                            // units to its side
+    Ref<engine::Animator> myAnimator;                           // plays its return; disabled until the fake crash
+    engine::Curve moveSmoothCurve = engine::Curve::Linear(0, 0.1f);             // factor of its speed, from a turning point (0) on
+    engine::Curve fakeCrashSpeedCurve = engine::Curve::Linear(0, 1, 6, 0);      // how fast it tumbles, over seconds; 1 is the fastest
+    engine::Curve fakeCrashReadjust;                            // units to its side, over seconds
     Ref<Switcher> gatlingLeftDestruction, gatlingRightDestruction, wingLeftDestruction, wingRightDestruction;
     Ref<Switcher> rocketLauncherPadsExplosion, deathEffects;
     Effect smokeGatlingLeft, smokeGatlingRight, wingLeftDamaged, wingRightDamaged;
@@ -45,12 +45,12 @@ public:
     // ---- the gatlings
     Vec2 p1RelativeStrafingCenter;
     float p1RelativeStrafingExtend = 0.8f;
-    int p1StrafingKnotsMin = 0, p1StrafingKnotsMax = 2;         // waves of a sweep, less than the second
+    int p1StrafingKnotsMin = 0, p1StrafingKnotsMax = 2;         // waves in a sweep, from Min to Max - 1
     float p1StrafingAmplitude = 3;                              // units
     float p1SpeedBase = 4, p1SpeedEnraged = 3;
     float p1EndPhaseSpeed = 15;
     float p1ReloadModifierEnraged = 2;
-    float p1EnrageStartTime = 12, p1EnrageMaxTime = 10;
+    float p1EnrageStartTime = 12, p1EnrageMaxTime = 10;         // seconds of calm, then of growing rage
     float p1TargetingSpeedBase = 60, p1TargetingSpeedEnraged = 180;
 
     // ---- the wings
@@ -61,7 +61,7 @@ public:
     float p2ReloadModifierEnraged = 2;
     float p2EnrageStartTime = 12, p2EnrageMaxTime = 10;
     float p2DivePrewarnTime = 1;
-    int p2StrafeCounterMin = 3, p2StrafeCounterMax = 5;         // sweeps between dives, less than the second
+    int p2StrafeCounterMin = 3, p2StrafeCounterMax = 5;         // sweeps between dives, from Min to Max - 1
     float p2DivePrewarnShakeFactor = 5;                         // hundredths of a unit
     float p2TargetingSpeedBase = 60, p2TargetingSpeedEnraged = 180;
     float p2WiggleAngleMaxStrafing = 20, p2WiggleSpeedStrafing = 0.5f;
@@ -87,7 +87,7 @@ public:
     std::vector<std::string> specialSignalNames() const override { return {"NEW_TARGET", "ROTATE"}; }
     void Tick() override;
 
-    /// From the clip of its return. It stays down if its hull is gone by then.
+    /// Called by the clip of its return. Does nothing if the hull is destroyed by then.
     void StartSingleRotor();
 
 protected:
@@ -102,9 +102,9 @@ private:
     Routine ChangeRotorSpeedLinear(float returnTime, float newSpeed);
     void Wiggle(float wiggleAngleMax, float wiggleSpeedTarget);
     void ResetWiggle() { wiggleAngle = wiggleAngleMaxCurrent = wiggleSpeedCurrent = wiggleTimer = 0; }
-    /// One frame from side to side, slower where it turns. Gives the direction for the next one.
+    /// Flies from side to side, slower where it turns. Returns whether it goes right in the next frame.
     bool StrafingExtraSmooth(float maxSpeed, Vec2 reach, int sinKnots, float sinAmplitude);
-    /// One frame; true when its nose points straight down.
+    /// Turns the nose towards straight down. Returns true once it points there.
     bool Level(float degreesPerSecond);
     void FaceTarget(float degreesPerSecond, float maxAngle);
     void ChooseTarget();
@@ -167,7 +167,7 @@ private:
     float currentSpeed = 0, currentMaxSpeed = 0;
 
     Ref<BossWeapon> p2Flamethrower;
-    int p2StrafeCounterCurrent = 0;                             // turns left before the next dive
+    int p2StrafeCounterCurrent = 0;                             // sweeps until the next dive
     float p2DivePrewarnTimer = 0;
     Vec2 p2ChargeStartPosition;
 
@@ -176,7 +176,7 @@ private:
 
     Ref<BossWeapon> p3Flamethrower;
     std::vector<Ref<BossWeapon>> missileLauncherWeapons;
-    engine::Blocks foldedPods;                                  // until they unfold nothing fires
+    engine::Blocks foldedPods;                                  // no gun of the last phase fires until they unfold
     Ref<WeakSpot> helicopterHull;
     bool moveStrafingHeightUp = false;
     float p3accelerationTimer = 0;

@@ -68,7 +68,7 @@ void Boss_Helicopter::Tumble(float time) {
     object->SetLocalAngles(object->LocalAngles() + Vec3(0, 0, fakeCrashSpeedCurve.Evaluate(time) * fastest * DeltaTime()));
 }
 
-// Who flies beside it, small as it is, is not touched. Its hull is new when the last phase begins, which may be late.
+// Its colliders shrink, too, so that nobody beside it is touched. They are reset first, because the last phase makes new ones meanwhile.
 void Boss_Helicopter::ScaleTo(float factor) {
     AdjustForNewSize(factor / std::exchange(fakeCrashScale, factor));
     colliderHandler->ResetScalingOfAllColliders();
@@ -109,7 +109,8 @@ Routine Boss_Helicopter::UnfoldMissilePods() {
         missileHolderRight->SetLocalAngles({0, 0, engine::Lerp(folded, 0.0f, unfold.Part())});
     }
     foldedPods.clear();
-    for (const Ref<BossWeapon>& weapon : phases[2].bossWeaponUnits) weapon->weaponHandler->ResetAllWeaponShootingTimings(false);     // a first shot is announced, too
+    // So that the first shot is announced, too.
+    for (const Ref<BossWeapon>& weapon : phases[2].bossWeaponUnits) weapon->weaponHandler->ResetAllWeaponShootingTimings(false);
     co_await WaitOn(*timeRef, 0.5f);
     for (HeldSound& sound : sounds) sound.End(object);
 }
@@ -146,7 +147,7 @@ void Boss_Helicopter::P3Action() {
     spawnModule.CheckForSpawningAdds(enrageModule.Between(p3spawnDurationBase, p3spawnDurationEnraged));
 }
 
-// It sets off gently, and turns gently.
+// One axis of the flight: to and fro, slower at first and where it turns. Returns the new place.
 float Boss_Helicopter::Drift(float from, float min, float max, bool& upwards, float maxSpeed) const {
     if (upwards ? from >= max : from <= min) upwards = !upwards;
     const float way = std::abs((upwards ? max : min) - from);
@@ -176,7 +177,7 @@ Routine Boss_Helicopter::CrashForGood() {
                                    .timeTillExplosion = 3.333f,
                                    .finalScaleModFactor = 0.2f});
     Animate("Crashed");
-    object->Add<MoveWithScrollSpeed>();                 // the crane stands on the ground
+    object->Add<MoveWithScrollSpeed>();                 // it hangs from a crane on the ground
 }
 
 void Boss_Helicopter::ToggleP3Weapons(bool enabled) {

@@ -75,7 +75,7 @@ void Boss_Hydra::Preload(const BossData& data, const EventData_Boss& bossEventDa
         rocketLauncherWeakspots.emplace_back(launcher->Get<WeakSpot>());
     GameController::Instance()->onGameOver.Add(this, &Boss_Hydra::HideLifeBars);
 
-    // Missiles and skills go for the weak spots of the phase: all that are there, and no heads that are yet to come.
+    // Missiles and skills aim at a phase's weak spots, so it lists all that are there, and no heads that are yet to come.
     phases[3].OverwriteWeakspots(phases[0].weakSpotList);
     phases[4].AddWeakspots(phases[0].weakSpotList);
     phases[4].AddWeakspots(phases[1].weakSpotList);
@@ -164,7 +164,7 @@ void Boss_Hydra::PutOutWingFlames() const {
         if (flames) flames->Stop();
 }
 
-// As good as new, with its guns.
+// Brings a destroyed weak spot back with full health and its guns.
 void Boss_Hydra::ReActivateWeakspot(WeakSpot& spot) {
     spot.object->SetActive(true);
     if (spot.replacementAfterDeath) spot.replacementAfterDeath->Undo();

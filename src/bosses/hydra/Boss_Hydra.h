@@ -18,9 +18,9 @@ namespace Vask {
 class HydraHead;
 class NPCAircraftInfoHUD;
 
-/// Haldane's engine. It fights with two heads, then with its wings; it sinks to the low altitude while three aces fight for it,
-/// comes back with four heads that grow again, and at last uses all that it has. Times are seconds, positions parts of the
-/// battle area's half size.
+/// The hydra, Marshal Haldane's war machine. It fights with two heads, then with its wings; it sinks to the low altitude while
+/// three aces fight for it, comes back with four heads that grow again, and at last uses all that it has. Times are seconds,
+/// positions parts of the battle area's half size.
 class Boss_Hydra : public Boss {
 public:
     using Effect = Ref<engine::ParticleSystem>;
@@ -51,9 +51,9 @@ public:
     float p3MaxMovementSpeed = 4;
     float p3SquadTargetSwitchDuration = 5;
     Guid<AircraftData> axisEngineerAircraftDbID, axisAirgunnerAircraftDbID, axisAerobaticAircraftDbID;
-    Ref<WeaponData> originalRocketWeaponData;                   // the numbers of the rockets that the airgunner leaves to the others
+    Ref<WeaponData> originalRocketWeaponData;                   // values of the rockets that the other aces get when the airgunner falls
     float squadSizeModifier = 1.2f;
-    float squadRepairDelay = 5, squadRepairAmount = 0.1f;       // of its health
+    float squadRepairDelay = 5, squadRepairAmount = 0.1f;       // seconds between repairs, and the part of the health that each restores
     float squadAdvancedDodgeChance = 0.36f;
     Effect squadRepairEffect, squadHealAura, squadDamageAura, squadDodgeAura;       // each ace gets copies
     Effect dodgeEffectEngineer, dodgeEffectAirgunner, dodgeEffectAerobatic;

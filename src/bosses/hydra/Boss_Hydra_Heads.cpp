@@ -51,7 +51,7 @@ Routine Boss_Hydra::Phase4() {
 }
 
 void Boss_Hydra::P4PhaseSetup() {
-    PutOutWingFlames();         // the aces may have fallen before it was down
+    PutOutWingFlames();         // the flames still burn if the aces fell before the hydra was down
     DisableHeadColliders();
     CallHeads(AllHeads(), p4InitialHeadAttackDelay, p4HeadAttackDelayBase);
     for (const Ref<HydraHead>& head : currentFightingHeads) {
@@ -66,9 +66,9 @@ void Boss_Hydra::P4Action() {
     UpdateHydraHeadAttack();
 }
 
-// ---- whichever fight
+// ---- in all fights with heads
 
-// They take turns in this order.
+// The heads attack in this order.
 void Boss_Hydra::CallHeads(std::vector<Ref<HydraHead>> heads, float initialDelay, float attackDelay) {
     constexpr float forGood = 666;
     currentFightingHeads = std::move(heads);
@@ -84,7 +84,7 @@ void Boss_Hydra::CallHeads(std::vector<Ref<HydraHead>> heads, float initialDelay
     }
 }
 
-// One that a skill has struck down on the way is not waited for.
+// Does not wait for a head that a skill destroys while its neck grows.
 Routine Boss_Hydra::ExtendHeads() {
     const auto isComing = [](const Ref<HydraHead>& head) { return head->IsAlive() && !head->IsReadyForAction; };
     for (const Ref<HydraHead>& head : currentFightingHeads)
@@ -105,7 +105,7 @@ void Boss_Hydra::UpdateFightingHeadTargets(float switchDuration) {
     for (const Ref<HydraHead>& head : currentFightingHeads) head->ChangeTarget(WingmanManager::Instance()->GetRandomPlayerTarget(nullptr));
 }
 
-// The turn of a dead one passes.
+// A dead head misses its turn.
 void Boss_Hydra::UpdateHydraHeadAttack() {
     if ((delayBetweenHeadAttacksTimer += DeltaTime()) < delayBetweenHeadAttacksCurrent) return;
     delayBetweenHeadAttacksTimer = 0;
@@ -113,7 +113,7 @@ void Boss_Hydra::UpdateHydraHeadAttack() {
     if (HydraHead& head = *headsAttackQueue.back(); head.IsAlive()) head.Attack(SnapCheck(head));
 }
 
-// One at a time, and only the one that is nearest to its prey.
+// Only one head snaps at a time, and only if no other is nearer to its target.
 bool Boss_Hydra::SnapCheck(HydraHead& head) {
     if (currentPhaseIndex > 2 || (snappingHead && snappingHead->isSnapping && snappingHead->IsAlive())) return false;
     const auto way = [](const Ref<HydraHead>& one) {

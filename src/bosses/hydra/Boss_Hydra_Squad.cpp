@@ -13,7 +13,7 @@
 namespace Vask {
 
 namespace {
-// Their places in the squad; the signal of each is one more.
+// Indices into `axisSquad`. The pattern signal that lets an ace fire is its index plus one.
 enum AceRole : std::size_t { Airgunner, Engineer, Aerobatic };
 }
 
@@ -89,7 +89,7 @@ void Boss_Hydra::P3PhaseSetup() {
     shootingPatternModule.Reset(p3Weapons);
 }
 
-// Down there it is patched up.
+// The hydra is down now, and is repaired. The aces come to the altitude of the squad.
 void Boss_Hydra::P3WakeSquad() {
     if (bloodBoltEffect) bloodBoltEffect->Play();
     PutOutWingFlames();
@@ -140,14 +140,14 @@ void Boss_Hydra::UpdateRandomTargetsForSquad() {
     for (EnemySquadMember& ace : axisSquad) ace.target = WingmanManager::Instance()->GetRandomPlayerTarget(nullptr);
 }
 
-// Three go round, two swap the sides, and one keeps the middle.
+// Three aces go round, two swap sides, and the last one keeps the middle.
 void Boss_Hydra::ChangeSquadFormationPositions() {
     const auto turn = std::size_t(++formationPositionSwitcher);
     const std::vector<EnemySquadMember*> living = LivingAces();
     for (std::size_t i = 0; i < living.size(); ++i) living[i]->MoveSignal(formationPositions[(turn + i) % living.size() + (living.size() == 2)]);
 }
 
-// ---- who falls leaves his gift to the others
+// ---- an ace that falls leaves its ability to the others
 
 void Boss_Hydra::TransferRocketAbility() {
     for (EnemySquadMember* ace : LivingAces()) ace->RocketTime(*rocketData);

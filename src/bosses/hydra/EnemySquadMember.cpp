@@ -33,7 +33,7 @@ namespace Vask {
 
 static constexpr float semiMajor = 1;           // of the ellipse on which it idles
 
-// Its effects are hung on it first, so that they are sorted with it.
+// The effects are attached before the aircraft is initialized, so that they are sorted with it.
 EnemySquadMember::EnemySquadMember(std::string_view aircraftSpawnDbItemID, Boss_Hydra& boss, SceneObject* formation, Vec2 place,
                                    engine::ParticleSystem* dodgeLook)
     : bossRef(boss), dodgeEffect(dodgeLook), formationPosition(place) {
@@ -106,7 +106,7 @@ void EnemySquadMember::MoveSignal(Vec2 newPlace) {
 
 void EnemySquadMember::UpdateFormationPosition() {
     if (!moveToggle) {
-        // Who rests where it has come, or where it circles, is not rammed, and finds time to leave.
+        // Pilots who are where the ace has arrived, or where it circles, are not rammed until they have left.
         if (sparesWingmen && WingmanManager::Instance()->HasRoom(*aircraft, semiMajor + glm::length(currentDeviation))) sparesWingmen = false;
         return Idle(aircraft->timeRef->deltaTime);
     }
@@ -160,7 +160,7 @@ void EnemySquadMember::ToggleOutlineEffect(bool show) {
     else dodgeEffect->Stop();
 }
 
-// ---- gifts
+// ---- abilities
 
 void EnemySquadMember::UnlockRepairAura() {
     repairUnlocked = true;

@@ -20,13 +20,13 @@ class FormationTarget;
 class TriggerShootingBehaviour;
 class WeaponData;
 
-/// One of the hydra's three aces. It circles about its place in their formation, fires when it is told to, and shows the gifts
-/// that it has as auras.
+/// One of the hydra's three aces. It circles about its place in their formation, fires when it is told to, and has an aura for
+/// each of its special abilities.
 class EnemySquadMember : public engine::Living {
 public:
     static constexpr char rocketName[] = "ROCKET_Nuclear";
 
-    /// Parked out of sight, below `formation`.
+    /// Creates the aircraft as a child of `formation`, parked out of sight.
     EnemySquadMember(std::string_view aircraftSpawnDbItemID, Boss_Hydra& boss, SceneObject* formation, Vec2 place, engine::ParticleSystem* dodgeLook);
 
     Ref<Aircraft> aircraft;
@@ -35,11 +35,11 @@ public:
     bool repairUnlocked = false, dodgeUnlocked = false, rocketsUnlocked = false;
 
     bool IsAlive() const;
-    /// It joins the battle, as yet harmless.
+    /// Lets the ace join the battle. It neither fires nor can be hit until `Toggle`.
     void SpawnSignal();
-    /// One frame of the way in; true when it is at its place.
+    /// Flies one frame of the way in. Returns true when the ace is at its place.
     bool Arrive();
-    /// Whether it fights.
+    /// Lets it fight, or parks it out of sight.
     void Toggle(bool active);
 
     // ---- in the fight
@@ -50,13 +50,13 @@ public:
     void StopShooting();
     void CureDaPain();
 
-    // ---- gifts
+    // ---- abilities
     void UnlockRepairAura();
     void RocketTime(WeaponData& rockets);
     void AdjustDodge();
 
 private:
-    /// True when it was so near already.
+    /// Flies towards `formationPosition` for a frame. Returns true, and stays where it is, once it is within `near`.
     bool Approach(float maxSpeed, float near);
     void Idle(float step);
     bool Spares(const Collider& own, const Collider& other) const;
@@ -72,11 +72,11 @@ private:
     bool alreadySpawned = false;
 
     Vec2 formationPosition, currentSpeed;
-    bool moveToggle = true;                     // it is on its way there
-    bool sparesWingmen = false;                 // until they have left its place
-    Vec2 currentDeviation;                      // from there
-    float axisScaleFactor = 0;                  // how far its ellipse has grown
-    float currentAngle = 0, epillipticRotationAngle = 0;        // degrees: on the ellipse, and of it
+    bool moveToggle = true;                     // it is on its way to `formationPosition`
+    bool sparesWingmen = false;                 // its touch is harmless until they have left its place
+    Vec2 currentDeviation;                      // from `formationPosition`, while it circles
+    float axisScaleFactor = 0;                  // how far its ellipse has grown, 0 to 1
+    float currentAngle = 0, epillipticRotationAngle = 0;        // degrees: its place on the ellipse, and how far that has turned
 };
 
 } // namespace Vask

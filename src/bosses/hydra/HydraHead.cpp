@@ -206,7 +206,7 @@ void HydraHead::UpdateShooting(float step) {
             wiggleTimer = 0;
             break;
         case WAIT_FOR_SHOOTING_ANIM:
-        case CHANNEL_END: break;        // its clips go on from here
+        case CHANNEL_END: break;        // its clips end these states
     }
 }
 
@@ -235,7 +235,7 @@ void HydraHead::OnHeadExtended() {
     animator->SetBool("Appearance", true);
     animator->SetTrigger("Reset");
     neckMovement->Toggle(true);
-    weakSpot->unit.As<Boss>()->GiveTimeToLeave(weakSpot.Get());     // it is over before the first bite
+    weakSpot->unit.As<Boss>()->GiveTimeToLeave(weakSpot.Get());     // that time is over before its first bite
     IsReadyForAction = true;
     ToggleActivity(true);
 }

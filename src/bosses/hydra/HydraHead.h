@@ -36,7 +36,7 @@ public:
     Ref<NeckController> neckController;
     Ref<engine::Animator> animator;
     Ref<HydraHeadAnimtionEventHandler> animationEventHandler;
-    Ref<SceneObject> targetMarker;              // the head roams between a fifth and three fifths of the way to it
+    Ref<SceneObject> targetMarker;              // the head roams between a fifth and three fifths of the way to the marker's first place
     Ref<Switcher> headDeath;                    // it ends by switching its own object off
 
     Ref<WeakSpot> weakSpot;
@@ -53,25 +53,25 @@ public:
     void ChangeTarget(FormationTarget* newTarget);
     void ToggleActivity(bool isActive) { updateMotion = updateShooting = isActive; }
     bool IsAlive() const;
-    /// Where it sees its target, or straight ahead without one.
+    /// Returns where its target is, or a point straight ahead without one.
     Vec2 TargetPosition() const;
 
     // ---- attacks
-    /// Nothing happens while it is busy. It never snaps twice in a row.
+    /// Snaps at the target, or fires. Does nothing while the head is busy. It never snaps twice in a row.
     void Attack(bool snap);
     bool MaySnap() const;
 
     // ---- coming and going. Times are seconds.
     void Extend();
-    /// Also in the middle of a bite, in which nothing else can.
+    /// Kills the head even while it snaps, when nothing else can.
     void Kill();
     void Revive(bool withLowHealth);
-    /// In every frame in which a dead head shall come nearer to its return.
+    /// Brings a dead head a frame nearer to its return, and revives it when the time has come.
     void ReviveCheck();
     void SetNextReviveTime(float nextReviveTime, bool resetTimer);
     void SetAutoRegeneration(float delayMin, float delayMax);
     void SetAutoRegeneration(float delayMin, float delayMax, float newReviveStartingHpPercentage);
-    /// So many points a second, whenever it is hurt.
+    /// Heals a living head by `regenerationFactor` points a second.
     void ToggleRegeneration(bool regenerationIsActive, float regenerationFactor);
     void ToggleReviveClock(bool show);
     void InstantPermanentReviveClockRemoval();
@@ -80,7 +80,7 @@ public:
 
 private:
     SceneObject& Head() const;
-    /// So far along the way from the root to where the marker began.
+    /// Returns a point on the way from the root of the neck (0) to the marker's first place (1).
     Vec3 Ahead(float part) const;
     void Regenerate(float step);
     void Move(float step);
@@ -102,7 +102,7 @@ private:
     void OnHeadSpawned();
 
     bool updateMotion = false, updateShooting = false;
-    float maxActivityFactor = 0;                // times its speeds: it wakes up slowly
+    float maxActivityFactor = 0;                // 0 to 1, times its speeds: the head wakes up slowly
     float heading = 0;                          // degrees in the world, however the neck turns
     Vec3 targetMarkerStartingPosition;
     Vec2 currentSpeed, strafeCurrentSpeed, currentRandomWiggleTarget;
@@ -112,7 +112,7 @@ private:
 
     bool finalyReadyToShoot = false, alreadyFiredOnce = false, snapToggle = false;
     float shootingTimer = 0;
-    float shootingDuration = 0;                 // of a flame or beam
+    float shootingDuration = 0;                 // seconds of its flame or beam; 0 if it fires single shots
     Vec2 snapTarget;
 
     Ref<ProgressBarRound> reviveDisplay;

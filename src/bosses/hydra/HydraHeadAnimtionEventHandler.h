@@ -13,7 +13,7 @@ namespace Vask {
 class NeckController;
 class Switcher;
 
-/// Beside the animator of one of the hydra's heads: what its clips call.
+/// Stands beside the animator of a hydra head. The head's clips call its methods.
 class HydraHeadAnimtionEventHandler : public Component {
 public:
     Ref<Switcher> headExplosion;

@@ -26,7 +26,7 @@ public:
     // ---- the train. Speeds are units a second, times seconds, pairs the least and the most.
     float contractionSpeed = 3;
     float acceleration = 4;
-    Ref<SceneObject> firebox;                   // what flashes of the engine
+    Ref<SceneObject> firebox;                   // the part of the engine that flashes at a hit
     Ref<SceneObject> effectsAnchor;
     Ref<engine::Template> frontEffectPrefab, rearEffectPrefab, dockedEffectPrefab, wreckEffectPrefab;
     Effect steam, rocketEngineLeft, rocketEngineRight;
@@ -55,7 +55,7 @@ public:
     Ref<SceneObject> fireTurretLeft, fireTurretRight;       // dummies of the two guns
     std::vector<Effect> ramSteamWarning;
     Vec2 phase3IntroPosition{0, 0.4f};
-    std::vector<Vec2> p3TurretPositions;                    // by anchor; the first is not used
+    std::vector<Vec2> p3TurretPositions;                    // by place in the train; the engine's is not used
     float phase3IntroSpeed = 3, phase3IntroDramaticPause = 3;
     float phase3DelayTillRamming = 3, phase3RammingTrackingTime = 2, phase3RamSpeed = 14;
     float p3TrackingSpeed = 120;                            // degrees a second
@@ -85,7 +85,7 @@ public:
     std::vector<Ref<MovingAnchor>> train;       // the first carries the engine
     Ref<SignController> warningSign;
     std::vector<Ref<SignController>> distractingSigns;
-    BossFlight runWay;                          // of a winding run, from its warning on
+    BossFlight runWay;                          // flight path of a winding run, from its warning on
     int destroyedWagonsCount = 0;               // in this phase
     bool phase3IsRamming = false;               // from the wind-up to the end of the dash
 
@@ -103,7 +103,7 @@ public:
     void LateTick() override;
     void OnDeactivated() override;
 
-    // ---- for its clips
+    // ---- called by its animation clips
     void ExchangeDummyWeapons();
     void PlayFlamethrowerSound();
     void PlaySpreadWingsSound();
@@ -122,7 +122,7 @@ private:
     HeldSound Voice(SoundFxLabel label, bool alwaysHearable = true) const;
     void PurgeAllDebuffs();
     void SpareWagons(bool spare);
-    /// From 0 to 1 with the wagons that the phase asks for.
+    /// What part of the wagons that the phase asks for is destroyed, 0 to 1.
     float Losses() const { return engine::Clamp01(float(destroyedWagonsCount) / float(wagonKillsNeededForTransition)); }
 
     // ---- Boss_Locomotive_Train.cpp
@@ -199,7 +199,7 @@ private:
     int wagonKillsNeededForTransition = 1;
     engine::Blocks sparedWagons;
     Truce truce;                                            // nobody dies of its wreck
-    engine::Block coldBoiler;                               // nothing hurts it before the last phase
+    engine::Block coldBoiler;                               // nothing hurts the engine before the last phase
     std::vector<Effect> frontEffects, rearEffects, dockedEffects, wreckEffects;     // one for each wagon
     float startingSteamRate = 0;
 
@@ -236,7 +236,7 @@ private:
 /// Beside the engine's animator: passes the events of its clips on.
 class LocomotiveAnimtionEventHandler : public Component {
 public:
-    std::vector<Ref<Boss_Locomotive>> locomotive;           // those that are enabled get them
+    std::vector<Ref<Boss_Locomotive>> locomotive;           // only enabled ones get the events
 
     void Exchange();
     void GetReadyToFly();

@@ -28,7 +28,7 @@ namespace Vask {
 
 static constexpr float engineNoseDown = 180;        // degrees
 
-// ---- the engine alone: it is moved by hand until it crashes
+// ---- the engine alone. These steps move it themselves; only its crash is a motion
 
 void Boss_Locomotive::Phase3PhaseSetup(BossPhase& phase) {
     destroyedWagonsCount = 0;
@@ -99,7 +99,7 @@ Routine Boss_Locomotive::Ram() {
         head.SetPosition(head.Position() + ahead * (phase3RamSpeed * DeltaTime()));
 }
 
-// It comes from behind, and nothing warns of it.
+// On its way back from a ram the engine harms nobody, because it comes from behind and without a warning.
 bool Boss_Locomotive::SparesWhomItPasses(const Collider&, const Collider& other) const {
     return comesBack && other.colliderType != ColliderType::PROJECTILE;
 }

@@ -198,7 +198,7 @@ void Boss_Locomotive::Phase2PhaseSetup(BossPhase& phase) {
     skipTrigger = false;
 }
 
-// They are as good as new, too.
+// The wagons get new health, too.
 void Boss_Locomotive::ArmWagons(const BossPhase& phase) {
     for (const Ref<BossWeapon>& gun : phase.bossWeaponUnits) phase2WeaponReady.push_back({gun});
     const int players = int(WingmanManager::Instance()->GetActivePlayers().size());
@@ -216,7 +216,7 @@ void Boss_Locomotive::ArmWagons(const BossPhase& phase) {
     }
 }
 
-// The last way of the record is never taken. False signs stand where the others begin, as far as signs and places go round.
+// The record's last flight path is never taken. False signs stand where others begin, as long as there are signs and places.
 BossSubPhase* Boss_Locomotive::Phase2SubPhaseTransition() {
     currentDelay = engine::Random::Play().Float(delayMin, delayMax);
     AutoChangeWeaponTargetForPhaseNow(0);

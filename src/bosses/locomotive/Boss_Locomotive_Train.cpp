@@ -44,7 +44,7 @@ void Boss_Locomotive::MoveToPosition(Vec2 nose, Vec2 direction) {
     }
 }
 
-/// The anchor waits with it.
+/// The anchor waits until the run begins.
 static void SetAnchorMotion(MovingAnchor& anchor, MotionHandler::Motion motion) {
     anchor.motionHandler->UnregisterCurrentBaseMotion();
     anchor.motionHandler->ImmediateBehaviourChange(std::move(motion));
@@ -121,7 +121,7 @@ static engine::ParticleSystem& TakeTrainEffect(std::vector<Boss_Locomotive::Effe
     return effect;
 }
 
-/// So far ahead of the carrier's middle.
+/// `ahead`: units in front of the carrier's middle.
 static void PlayTrainEffect(engine::ParticleSystem& effect, SceneObject* carrier, float ahead) {
     effect.object->SetParent(carrier, engine::KeepLocal);
     effect.object->SetLocalPosition({0, ahead, 0});

@@ -6,16 +6,16 @@ namespace Vask {
 
 class WeakSpot;
 
-/// The unseen carrier of one part of the train. The part rocks on it, and slides home when it is handed over.
+/// The unseen carrier of one part of the train, which rocks on it. A wagon that moves up from another carrier slides into place.
 class MovingAnchor : public VaskModularUnit, public IHasMotion {
 public:
-    Ref<WeakSpot> anchoredWeakSpot;         // none once the wagons have moved up
+    Ref<WeakSpot> anchoredWeakSpot;         // null once the wagons have moved up
     float contractionSpeed = 0;             // units a second
 
     using VaskModularUnit::Initialize;
     /// `index` is its place in the train.
     void Initialize(WeakSpot* part, float newContractionSpeed, ALTITUDE* newAltitude, float baseSpeed, float maxTilt, int index);
-    /// Gives the part that it has carried so far. The new one stays where it is in the world.
+    /// Takes over another part, or null, and returns the former one. The new part keeps its place in the world.
     WeakSpot* SwapAnchoredObjet(WeakSpot* newAnchoredObject);
     /// Null when it carries none, or a dead one.
     WeakSpot* LivingPart() const;
@@ -23,7 +23,7 @@ public:
     /// Degrees about z, in the world. How it leans stays as it is.
     float Heading() const;
     void SetHeading(float degrees);
-    /// One step of this length; gives the way that is left.
+    /// Moves by `step` units at most. Returns the distance that is left.
     float Approach(Vec2 place, float step);
 
     void Tick() override;

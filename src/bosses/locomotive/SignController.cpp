@@ -38,7 +38,7 @@ void SignController::Tick() {
         if (timer < popDuration) return;
         state = SignState::ONGOING;
         timer = 0;
-        SceneObject* const source = BattleArea::Instance()->object;         // its own place is one of the screen
+        SceneObject* const source = BattleArea::Instance()->object;         // the sign itself is on the HUD, not in the world
         if (soundLabel) sound = Sounds::Play(*soundLabel, {.source = source});
     } else if (state == SignState::ONGOING) {
         timer = std::min(timer + step, blinkDuration);

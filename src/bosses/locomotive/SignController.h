@@ -21,9 +21,9 @@ public:
 
     SignState state = SignState::INACTIVE;
     Vec2 place{0};                                      // in the world, where the attack will come from
-    bool trainStart = false;                            // from shortly before the blinking ends
+    bool trainStart = false;                            // true from half a second before the blinking ends
 
-    /// It blinks for a second at least. One that is showing begins anew.
+    /// Starts the sign, or starts it anew. It blinks for a second at least.
     void ActivateSign(Vec2 pointingDirection, float displayDuration, float newPopDuration, std::optional<SoundFxLabel> label, float frequency);
 
     void Tick() override;
@@ -32,7 +32,7 @@ private:
     void Pop(float step);
     void End();
 
-    float blinkingFrequency = 0;                        // a second
+    float blinkingFrequency = 0;                        // blinks a second
     float blinkDuration = 0, popDuration = 0, timer = 0;
     std::optional<SoundFxLabel> soundLabel;
     HeldSound sound;

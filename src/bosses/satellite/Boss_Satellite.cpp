@@ -59,7 +59,7 @@ std::vector<std::string> Boss_Satellite::specialSignalNames() const {
             "Body_Rotation_Shiver"};
 }
 
-// All three fly the way of the first.
+// All phases use the first one's flight path.
 void Boss_Satellite::GeneratePhases() {
     AddPhase({.script = &Boss_Satellite::Phase1, .way = 0, .PhaseEnded = &Boss_Satellite::P1PhaseEnded});
     AddPhase({.script = &Boss_Satellite::Phase2, .PhaseEnded = &Boss_Satellite::P2PhaseEnded});

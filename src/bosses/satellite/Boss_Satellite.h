@@ -20,8 +20,8 @@ enum class SoundFxLabel : std::int32_t;
 
 /// A telephone exchange in orbit. First it aims a ray, and swings two wings of eight sun collectors round like a windmill; then
 /// a cross of four rays turns with it, and a gun over its middle. At last its horns send waves, which break on the little
-/// satellites that it calls, and it counts down: at zero it hangs up on everybody. Angles are degrees, times seconds, places
-/// parts of the battle area's half size.
+/// satellites that it calls, and it counts down: at zero it kills everybody. Angles are degrees, times seconds, places parts
+/// of the battle area's half size.
 class Boss_Satellite : public Boss {
 public:
     enum class ActionState : std::uint8_t { RELOADING, PREWARM, TARGETING, ACTIVE, DEACTIVATED };
@@ -32,7 +32,7 @@ public:
     // ---- its parts
     Ref<SceneObject> body, panels, p2LaserGunAnchor;
     Ref<engine::Animator> wingLeft, wingRight, gunUnfoldAnimation;
-    std::vector<Ref<engine::Animator>> laserUnfoldAnimation;            // that of the first phase, then the cross
+    std::vector<Ref<engine::Animator>> laserUnfoldAnimation;            // of the first phase's ray, then of the cross
     std::vector<Ref<SceneObject>> p3Antenna;                            // each unfolds to where its parent is
     std::vector<Ref<SceneObject>> countdownLamps;                       // one goes out with each step
     std::vector<Ref<engine::SpriteRenderer>> lightSmallPrewarnSignals;
@@ -91,7 +91,7 @@ public:
     std::vector<std::string> specialSignalNames() const override;
     SceneObject* FocusPoint() const override { return body.Get(); }
 
-    // ---- for its clips
+    // ---- called by its animation clips
     void PanelsReady() { panelSignalGiven = true; }
     void GunUnfoldedSignal() { gunUnfolded = true; }
 
@@ -106,7 +106,7 @@ protected:
     void GeneratePhases() override;
 
 private:
-    engine::Blocks savedSquad;      // nobody dies once it has lost
+    engine::Blocks savedSquad;      // nobody is hurt once the satellite has lost
 
     enum Signal { NEW_TARGET, GUN_TARGETING, GUN_QUARTER_ROTATION, GUN_QUARTER_ROTATION_COUNTER, GUN_360_ROTATION, BODY_ROTATION_CLOCKWISE,
                   BODY_ROTATION_COUNTER, FLICKER_LASER, WAVE_POSITION, RESUME_MOTION, WAVE_PREWARM, ROTATE_TO_TARGET, RESET_ROTATION,
@@ -119,7 +119,7 @@ private:
     void RotateTowardsTarget(SceneObject& toRotate, float speed) const;
     void ChangeIdleSound(SoundFxLabel label);
     Routine ResetBodyRotation();
-    /// A step back to 0. It takes the way on which the number shrinks.
+    /// Turns the body back towards 0 for one frame, not always by the shorter way.
     void TurnBodyBack();
 
     // ---- collectors and ray
@@ -176,7 +176,7 @@ private:
     EnrageModule enrageModule;
     SpawnModule spawnModule;
     bool gunUnfolded = false, panelSignalGiven = false;
-    bool resettingRotation = false;             // the body turns by itself
+    bool resettingRotation = false;             // the body turns back to 0, and nothing else turns it
 
     Ref<BossWeapon> p1Laser;
     ActionState p1LaserState = ActionState::RELOADING, p1PanelState = ActionState::PREWARM;
@@ -189,8 +189,8 @@ private:
     HeldSound p2LaserSound;
     float p2WeaponRotationSpeedCurrent = 0, p2LaserFlickeringDurationCurrent = 0, p2LaserTurnPausecurrent = 0;
     float p2WeaponReloadTimeModifierCurrent = 1;
-    Ref<SceneObject> p2QuarterTarget;           // far out on one of the clock's quarters
-    int p2QuarterIndex = 0;                     // 0 at 12 o'clock, on clockwise
+    Ref<SceneObject> p2QuarterTarget;           // where the gun turns: far out at 12, 3, 6 or 9 o'clock
+    int p2QuarterIndex = 0;                     // 0 for 12 o'clock, then clockwise
     float p2AngleCounter = 0;
     LaserTurningState p2LaserTurningState = LaserTurningState::PAUSE;
     bool p2nextTurningDirection = false, p2BaseRotationClockwise = true;
@@ -200,9 +200,9 @@ private:
     Vec3 p2FlickerLaserShake{0};
 
     float p3WavePrewarmTimer = 0, p3WavePrewarmStepDurationCurrent = 0;
-    int p3PrewarmBlinkCounter = 0;              // lights that were switched, on and off
+    int p3PrewarmBlinkCounter = 0;              // how often the lights were switched, on or off
     bool p3TriggerWavePrewarm = false;
-    int p3WaveFrames = 0;                       // for as many it rests before it flies on
+    int p3WaveFrames = 0;                       // for which the satellite rests before it flies on
     float p3AccelerationFactor = 0;
     bool p3TargetingPlayer = false;
     float p3spawnDurationCurrent = 0;

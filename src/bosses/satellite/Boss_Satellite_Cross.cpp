@@ -213,7 +213,7 @@ void Boss_Satellite::Shake(Vec3 newShake) {
     for (const Ref<SceneObject>& part : {body, p2LaserGunAnchor}) part->SetPosition(part->Position() + change);
 }
 
-// Its ray is the gun with the same place in the slot.
+// The ray of a weak spot is the gun with the same index in the slot.
 void Boss_Satellite::DestroyLaser(int) {
     for (std::size_t i = 0; i < p2Lasers.size(); ++i)
         if (p2Lasers[i]->healthHandler->IsDead()) p2LaserWeapons.at(i)->weaponHandler->DisableParentedProjectiles(false);

@@ -196,7 +196,7 @@ void Boss_Satellite::Charge() {
     camera->AddZoomPattern(1 / 1.666f, 3, 1.5f, 0.5f, false);
 }
 
-// Nobody has a life left by then, or with two players the first one would wait for a revival.
+// Takes all lives first, or with two players the first to die would wait for a revival.
 void Boss_Satellite::KillEverybody() {
     Ref game = GameController::Instance();
     game->availablePlayerLives = game->availablePlayerExtraLives = 0;

@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// Beside the satellite's animators: its clips tell the boss how far they are.
+/// Stands beside the satellite's animators, and passes the events of their clips on.
 class SateliteAnimatorHelper : public Component {
 public:
     void PanelsReady();

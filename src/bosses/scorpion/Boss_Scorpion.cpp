@@ -36,7 +36,7 @@ FIELDS(Boss_Scorpion, Boss, mandibleLeftAnchor, mandibleRightAnchor, mandibleMax
        p3Height, p3StrafingSpeedBase, p3DelayBetweenRocketStarts, p3RocketStartsTillRadiusDecrease, p3PoisonBreathTriggerRadius,
        poisonBreathWarning)
 
-static constexpr int scorpionSpecialSlot = 1;       // the trail, the tail gun, the breath
+static constexpr int scorpionSpecialSlot = 1;       // the poison trail, the tail gun and the poison breath, phase by phase
 static constexpr int firstPoisonRocket = 3, leftPoisonCloud = 9, rightPoisonCloud = 10;        // guns of the last phase
 
 BossNeeds Boss_Scorpion::Needs() const {
@@ -48,7 +48,7 @@ BossNeeds Boss_Scorpion::Needs() const {
             .clipEvents = {"LaunchPoisonRockets", "EnableTailGun"}};
 }
 
-// In each it walks to its place, and then acts until the phase is over.
+// In each phase the scorpion walks to its place, and then acts until the phase is over.
 void Boss_Scorpion::GeneratePhases() {
     const auto add = [this](BossCall<void, BossPhase&> setup, BossStep action, BossCall<bool> isFinished) {
         AddPhase({.PhaseSetup = std::move(setup),
@@ -195,7 +195,7 @@ bool Boss_Scorpion::P2FinishCheck() {
     return true;
 }
 
-// It holds its aim through a burst, so that one can step aside.
+// The gun holds its aim through a burst, so that players can step aside.
 void Boss_Scorpion::AimTailGun() {
     constexpr float aimingPause = 0.8f;
     if (tailGunAimingPauseTimer <= 0 && tailGun->defaultWeapon()->burstStarted) tailGunAimingPauseTimer = aimingPause;
@@ -250,7 +250,7 @@ bool Boss_Scorpion::P3Action() {
     return false;
 }
 
-// Every few salvos come down nearer to the middle.
+// Every few salvos, the rockets come down nearer to the middle.
 void Boss_Scorpion::CountDownToRockets() {
     if (!IsDue(launchTimer, p3DelayBetweenRocketStarts)) return;
     if (++rocketStartsCounter > p3RocketStartsTillRadiusDecrease) {
@@ -363,7 +363,7 @@ void Boss_Scorpion::ResetMandibleMGs() {
         mandible->SetLocalAngles({0, 0, engine::MoveTowardsAngle(mandible->LocalAngles().z, 0, mandibleRotationSpeed * DeltaTime())});
 }
 
-// Against each other, to both sides of their rest.
+// The mandibles swing against each other, to both sides of their rest.
 void Boss_Scorpion::WaveMandibleMGs() {
     const float step = mandibleRotationSpeed * DeltaTime() * (returnMandibles ? -1.0f : 1.0f);
     mandibleAngleCounter += step;
@@ -372,7 +372,7 @@ void Boss_Scorpion::WaveMandibleMGs() {
     if (std::abs(mandibleAngleCounter) >= 0.75f * mandibleMaxAngle) returnMandibles = mandibleAngleCounter > 0;
 }
 
-// Side by side, out and back.
+// The mandibles swing side by side, out and back.
 void Boss_Scorpion::SnapMandibleMGs() {
     const float step = mandibleRotationSpeed * DeltaTime() * (closeMandibles ? -1.0f : 1.0f);
     mandibleAngleCounter += step;

@@ -14,7 +14,7 @@ namespace Vask {
 
 class ClawController;
 
-/// The brewer's walking still. It fights with a gun hand and a claw, then with its tail, and at last stands in its own fumes
+/// The brewer's walking distillery. It fights with a gun hand and a claw, then with its tail, and at last stands in its own fumes
 /// and breathes poison. Angles are degrees, times seconds; heights, extents and amplitudes are parts of the battle area's half size.
 class Boss_Scorpion : public Boss {
 public:
@@ -47,7 +47,7 @@ public:
     Ref<SceneObject> tailWeapon;
     float tailRotationSpeed = 100;
 
-    // ---- the head. It walks to its place and stays there, however long that takes.
+    // ---- the head. The scorpion stands still, and never enrages.
     float p3Height = 0.8f, p3StrafingSpeedBase = 4;
     float p3DelayBetweenRocketStarts = 7;
     int p3RocketStartsTillRadiusDecrease = 2;
@@ -65,7 +65,7 @@ public:
     }
     void Tick() override;
 
-    // ---- for its clips
+    // ---- called by its animation clips
     void LaunchPoisonRockets();
     void EnableTailGun() { ToggleTailGun(true); }
     void DisableTailGun() { ToggleTailGun(false); }
@@ -105,7 +105,7 @@ private:
     Routine IncreaseTailSpeed(float duration, float factor);
 
     void SetOffTo(float height, float speed);
-    /// Lets its rage grow towards this factor, and tells by how many times it has in this frame.
+    /// Lets the rage factor grow towards its maximum. Returns by how many times it has grown in this frame.
     float GrowEnraged(float enrageFactorMax);
     void PlayPatterns();
     void ResetMandibleMGs();

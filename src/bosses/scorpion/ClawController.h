@@ -22,7 +22,7 @@ public:
 
     // ---- its parts
     Ref<SceneObject> clawShoulder;              // turns to aim
-    Ref<SceneObject> claw;                      // below that; at home at 0, 0
+    Ref<SceneObject> claw;                      // a child of the shoulder; at 0, 0 when drawn in
     Ref<SceneObject> leftClaw, rightClaw;
     Ref<SceneObject> fixationSpot;              // catches, and holds who is caught
     Ref<SceneObject> damageColliederHolder;     // its weak spot, where it has one
@@ -42,12 +42,13 @@ public:
     Ref<IHasHealthHandler> captive;
 
     using VaskModularUnit::Initialize;
-    /// `health` is that of its weak spot, or none.
+    /// `health` is that of its weak spot, or null.
     void Initialize(FACTION side, float squeezeDamage, int hitsToFreeVictim, HealthHandler* health);
-    /// Ignored while one is under way.
+    /// Starts an attack, unless one is under way.
     void ClawAttack();
-    /// It has been destroyed.
+    /// Called when the claw has been destroyed.
     void StopClawAttack();
+    /// Grips the captive, or lets it go.
     void ClawVictim(bool release);
 
     void Tick() override;
@@ -89,11 +90,11 @@ private:
     float timer = 0;                            // of the state, or of half a squeeze
     float clawOpeningAngleCurrent = 0;
     Ref<FormationTarget> clawTarget;
-    Ref<IHasHealthHandler> currentTarget;       // whom that meant at the last look
+    Ref<IHasHealthHandler> currentTarget;       // whom clawTarget stood for at the last look
     Vec3 targetPosition;
     engine::Block protection;
     engine::Blocks grip;            // of its captive
-    engine::Block shelter;          // it is hurt by the squeeze alone, and gets away unhurt
+    engine::Block shelter;          // nothing touches the captive, until a moment after it is free
     float shelterTimer = 0;         // seconds, once it is free
     int bulletCounter = 0, squeezeCounter = 0;
     bool squeezeTight = true;

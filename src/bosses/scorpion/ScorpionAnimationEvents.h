@@ -9,7 +9,7 @@ class Aircraft;
 class Boss_Scorpion;
 enum class SoundFxLabel : std::int32_t;
 
-/// Passes the events of the body's clips on to the bosses. A scorpion that is only an aircraft gets its sounds from here.
+/// Passes the events of the body's clips on to the boss. For a scorpion that is an ordinary aircraft, it plays the sounds itself.
 class ScorpionBodyAnimtionEventHandler : public Component {
 public:
     Ref<Aircraft> scorpionAircraft;

@@ -81,7 +81,6 @@ Routine AnchorController::Attack(bool swingIt, float extension, float warning) {
     anchorState = AnchorStates::INACTIVE;
 }
 
-// It runs out and sways, until it hangs still.
 Routine AnchorController::GoSlack() {
     constexpr int sways = 3;
     while (anchorState != AnchorStates::INACTIVE) co_await NextFrame();
@@ -166,7 +165,7 @@ Routine AnchorController::DelayedShutdown() {
     for (Tween fade(*timeRef, seconds); fade && prewarnGlow->color.a > 0; co_await fade.Next()) SetPrewarnAlpha(alpha * seconds * (1 - fade.Part()));
 }
 
-// Whole points, so that nothing is left.
+// Rounded up, because damage counts in whole points.
 void AnchorController::CollisionDetected(Collider&, Collider& otherCollider) {
     const Ref<Wingman> victim = otherCollider.colliderHandler->colliderObject->rootUnit.As<Wingman>();
     if (!victim) return;

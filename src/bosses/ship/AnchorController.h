@@ -12,17 +12,17 @@ class SpriteRenderer;
 
 namespace Vask {
 
-/// An anchor on its chain. It warns, shoots out along its "up", perhaps swings, and is hauled in; whom it touches it kills.
-/// Times are seconds, angles degrees.
+/// An anchor on its chain. It warns, shoots out along its "up", perhaps swings, and is hauled in. It kills every pilot that it
+/// touches. Times are seconds, angles degrees.
 class AnchorController : public VaskModularUnit, public IHasColliderHandler {
 public:
     enum class AnchorStates : std::uint8_t { INACTIVE, PREWARN, SHOOT_OUT, RETRACT, SWING, GLOW_END };
 
     struct Settings {
         float extensionDuration = 1, retractionDuration = 2;
-        float swingSpeed = 1, swingDuration = 2;        // radians of the swing's course a second
+        float swingSpeed = 1, swingDuration = 2;        // speed: radians of the sine a second
         bool startSwingClockwise = false;
-        float extensionMax = 0;                         // y of the pull segment when it is out
+        float extensionMax = 0;                         // local y of the pull segment when it is out
         float maxDeltaAngle = 40;                       // to both sides of its rest
         float prewarnDuration = 0;
         int prewarnGlowCount = 3;
@@ -30,27 +30,27 @@ public:
 
     // ---- set by the template
     Ref<SceneObject> rotationSegment, anchorPullSegment;
-    std::vector<Ref<SceneObject>> anchorSegments;       // each below the one before; the last one is always seen
+    std::vector<Ref<SceneObject>> anchorSegments;       // each a child of the one before; the last is the anchor
     Ref<SceneObject> anchorEnd;
     Ref<SceneObject> hidingBorder;                      // links on the hull's side of it are not seen
-    bool leftRetract = false;                           // the chain runs out to the left of that
+    bool leftRetract = false;                           // the chain runs out to the left
     Ref<engine::ParticleSystem> effect;
     Ref<engine::SpriteRenderer> prewarnGlow;
-    float anchorExtensionRest = -5.6f;
-    float anchorExtensionScaleMax = 1.05f;              // of each link against the one before
+    float anchorExtensionRest = -5.6f;                  // local y of the pull segment at rest
+    float anchorExtensionScaleMax = 1.05f;              // of each link within the one before
     float anchorSegmentDistanceBase = 0.44f, anchorSegmentDistanceExtended = 0.45f;
 
     AnchorStates anchorState = AnchorStates::INACTIVE;
 
     using VaskModularUnit::Initialize;
-    /// It fights for the ship's side and by its clock, and the ship is credited.
+    /// The anchor takes the ship's side and clock, and its kills count as the ship's.
     void Initialize(VaskModularUnit& ship, const Settings& newSettings);
-    // Extension and warning count from the next attack on.
+    // A new extension or warning takes effect with the next attack.
     void SetAnchorValues(float extensionMax, float maxDeltaAngle, bool skipWarning);
     void SetPrewarnDuration(float seconds) { settings.prewarnDuration = seconds; }
     void SetPrewarnAlpha(float newAlpha);
 
-    // False while it is busy.
+    // Begins an attack. Returns false while another one goes on.
     bool DropDatAnchor(ALTITUDE* targetAltitude, Vec3 dropTarget, bool swingIt);
     bool DropDatAnchor(ALTITUDE* targetAltitude, bool swingIt);
     /// The attack goes on, but hurts nobody.
@@ -58,14 +58,14 @@ public:
     /// The warning light fades.
     Routine DelayedShutdown();
 
-    /// Nobody holds it any more. It hurts nobody either.
+    /// For the wreck: the chain runs out and sways until it hangs still. It hurts nobody.
     Routine GoSlack();
 
     // ---- a swing link by link, for a slack chain
     void SetupAnchorSegments();
     void ChangeSegmentSwingMode(bool endSwing);
     void ChangeSegmentDeltaAngle();
-    /// True when all are out, and turn about.
+    /// Swings link after link to one side, then back. Returns true at each end.
     bool UpdateAnchorSegmentSwing();
     /// True when all are straight.
     bool UpdateAnchorSegmentEnd();
@@ -80,7 +80,7 @@ private:
     Routine Swing();
     Routine Retract(float extension);
     Routine EndGlow();
-    /// From 0 at rest to 1.
+    /// `part` is 0 at rest, and 1 when the anchor is out.
     void PayOut(float part, float extension);
     void HideChain();
     float LinkAngle() const { return settings.maxDeltaAngle / float(anchorSegments.size()); }
@@ -89,7 +89,7 @@ private:
     float anchorInitialAngle = 0;
     bool skipPrewarm = false;
     bool allowCollision = false;
-    std::vector<Ref<engine::SpriteRenderer>> chain;     // what leads to each link
+    std::vector<Ref<engine::SpriteRenderer>> chain;     // the picture before each of anchorSegments
     HeldSound anchorSound;
     DamageInfo dmgInfo;
     Ref<VaskModularUnit> damageDealer;

@@ -7,12 +7,12 @@ namespace Vask {
 /// One link of a chain that swings link by link.
 class AnchorSegment {
 public:
-    /// Degrees, and radians of the swing's course a second.
+    /// `deltaAngle` is in degrees, `speed` in radians of the sine a second.
     AnchorSegment(SceneObject* link, float deltaAngle, float speed, bool left) : segment(link), deltaAngleMax(deltaAngle), swingSpeed(speed), swingLeft(left) {}
 
     bool finished = false;
 
-    /// True when it is all the way out; at the end of a swing, when it is straight.
+    /// Returns true when the link has reached its side or, after EndSwing, hangs straight.
     bool Update(float deltaTime);
     void StartSwing() { finished = endSwing = false; }
     void EndSwing();

@@ -79,7 +79,7 @@ void Boss_Ship::SetupAnchors() {
                                    .prewarnGlowCount = anchorPrewarnGlowCount});
 }
 
-// At every altitude it is drawn below all that flies. Its guns are seen from the start, and those of the deck keep still.
+// The ship is drawn below all that flies, at every altitude. Its guns are visible from the start, but those of the deck hold their fire.
 void Boss_Ship::Spawn(ALTITUDE* spawnAltitude) {
     Boss::Spawn(spawnAltitude);
     LayerManager::SetSortingLayer(baseRenderer, SortingLayers::ALTITUDE_LOW, RelativeSorting::BOTTOM);
@@ -135,7 +135,7 @@ void Boss_Ship::UpdateShooting() {
     lastShootingTrigger = currentShootingTrigger;
 }
 
-// An anchor is thrown in passing: what was going on goes on.
+// Throwing an anchor does not interrupt the signal before it.
 void Boss_Ship::ApplyShootingTrigger() {
     if (currentShootingTrigger == DROP_ANCHOR || currentShootingTrigger == DROP_ALL_ANCHORS) {
         currentShootingTrigger == DROP_ANCHOR ? AnchorTargetAttack() : AnchorSwingAttack();
@@ -187,7 +187,7 @@ Routine Boss_Ship::FadeOut(Ref<engine::SpriteRenderer> glow, float seconds) {
 
 std::array<AnchorController*, 2> Boss_Ship::Anchors() const { return {anchorLeftController.Get(), anchorRightController.Get()}; }
 
-// At one of those on the side where more of them fly.
+// Throws an anchor at a pilot on the side where more of them fly.
 bool Boss_Ship::AnchorTargetAttack() {
     Ref wingmen = WingmanManager::Instance();
     std::vector<Wingman*> left, right;

@@ -23,7 +23,7 @@ class SimpleCollidingObject;
 
 /// An icebreaker that hangs between two zeppelins. From high above the squad silences its cannon, dives, and has one pass along
 /// the deck at its chimney; until that falls, the cannon is mended each time. Then the zeppelins are left. The ship keeps its
-/// size: it is the view that comes closer. Angles are degrees, times seconds, and of a pair the second holds at full rage.
+/// size: it is the view that comes closer. Angles are degrees, times seconds. `Enraged` values hold at full rage.
 class Boss_Ship : public Boss {
 public:
     enum class BurningSteamState : std::uint8_t { PREWARN, FIRE, COOLDOWN, INACTIVE };
@@ -39,19 +39,19 @@ public:
     int anchorPrewarnGlowCount = 2;
 
     // ---- cannon and chimney
-    Ref<SceneObject> P1BigCanonAnchor;                  // what turns of the cannon
+    Ref<SceneObject> P1BigCanonAnchor;                  // the part of the cannon that turns
     float p1BigGunRotationSpeed = 30, p1BigGunRotationMaxAngle = 30;
     float p1DiveDownDuration = 2, p1BackOffDuration = 2;
     float p1TimeToDestroyEngine = 12;                   // of a pass
-    float p1BarrelWeaponActivityDuration = 10;
+    float p1BarrelWeaponActivityDuration = 10;          // seconds of it for which the barrel gun fires
     float p1AnchorAttackDelayBase = 4, p1AnchorAttackDelayEnraged = 2;
     float p1AnchorMaxDeltaAngle = 25, p1AnchorExtensionMax = 0;
     float p1AnchorPrewarnDurationBase = 1.2f, p1AnchorPrewarnDurationEnraged = 1.2f;
-    float p1EnrageStartTime = 20, p1EnrageMaxTime = 20;
+    float p1EnrageStartTime = 20, p1EnrageMaxTime = 20; // seconds of calm, then of growing rage
     Vec2 p1StartPosition{0, 9.38f}, p1EndPosition{0, -10};              // of a pass
     float p1StartMaxMovementSpeed = 2;
     float p1StrafingSpeedHorizontal = 2, p1StrafingSpeedVertical = 1;
-    float p1StrafeHorizontalMin = -0.3f, p1StrafeHorizontalMax = 0.3f;  // parts of the half size of the battle area at HIGH
+    float p1StrafeHorizontalMin = -0.3f, p1StrafeHorizontalMax = 0.3f;  // parts of half the battle area at HIGH
     float p1StrafeVerticalMin = 0.3f, p1StrafeVerticalMax = 0.5f;
     float p1DestroyEngineBackgroundScrollSpeed = 0.5f, p1DestroyDefenseBackgroundScrollSpeed = 2;
     std::vector<std::vector<float>> p1TurretInitialAngles;              // for each pass, of each fire turret
@@ -92,10 +92,10 @@ public:
     void Preload(const BossData& data, const EventData_Boss& bossEventData) override;
     void Spawn(ALTITUDE* spawnAltitude) override;
     void EndCurrentPhase() override;
-    /// Whatever protects it; the first phase ends with that.
+    /// Destroys the chimney even while it cannot be hurt. That ends the first phase.
     void DestroyChimney();
     void DefenseSystemAutoPhaseAdvance() { SetTriggerForNextPhase(); }
-    /// In every frame, for a phase whose anchors go by the clock and not by its patterns.
+    /// Call it in every frame of a phase whose patterns throw no anchors.
     void UpdateAnchors(bool swingAttack);
     BossNeeds Needs() const override;
     std::vector<std::string> specialSignalNames() const override;

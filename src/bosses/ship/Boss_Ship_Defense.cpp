@@ -102,7 +102,7 @@ Routine Boss_Ship::P1DestroyDefense() {
     co_await CeaseFire();
 }
 
-// The leader is drawn to the middle, between the zeppelins.
+// The dive takes the leader to the middle, between the zeppelins.
 Routine Boss_Ship::P1DiveDown() {
     allowBurningSmoke = attackingDefense = false;
     MoveTheFight(ALTITUDE::LOW, p1DiveDownDuration, p1DestroyEngineBackgroundScrollSpeed, p1DiveDownDuration);
@@ -120,7 +120,7 @@ Routine Boss_Ship::P1DiveDown() {
     truce.End();
 }
 
-// It ends where the chimney falls.
+// The pass ends early if the chimney falls, because that moves p1EndPosition.
 Routine Boss_Ship::P1DestroyEngine() {
     const float speed = glm::distance(p1StartPosition, p1EndPosition) / p1TimeToDestroyEngine;
     for (float time = 0;; co_await NextFrame()) {
@@ -180,7 +180,7 @@ void Boss_Ship::LeaveTheDeck() {
 
 // ---- the deck
 
-// Off and on take turns. While they are off, the fire turrets are laid for the next pass.
+// Switching the deck's guns off also aims the fire turrets for the next pass.
 void Boss_Ship::ToggleEngineWeapons(bool shootingEnabled) {
     chimneyIsShut = shootingEnabled ? engine::Block() : chimney->Hold(Freedom::BE_HURT);
     ToggleDeckGun(*barrels, shootingEnabled);
@@ -196,7 +196,7 @@ void Boss_Ship::LayFireTurrets() {
     for (std::size_t i = 0; i < std::min(angles.size(), fireTurrets.size()); ++i) fireTurrets[i]->defaultWeapon()->ChangeInitialAngle(angles[i], true, false);
 }
 
-// They are its body, and in the way only down at the deck.
+// In this phase players can crash into the zeppelins only during a pass along the deck.
 void Boss_Ship::ToggleZeppelinColliders(bool enable) {
     if (colliderHandler->Colliders.size() < 2) engine::LogError("Sometimes no ColliderHandler at Phase Setup?");
     else if (enable) colliderHandler->EnableAllColliders(false);

@@ -103,7 +103,7 @@ void Boss_Ship::KillAllEnemySpawns() {
 
 // ---- the wreck
 
-// The spot stays as it has burnt in.
+// The burnt spot grows for two seconds, and stays.
 Routine Boss_Ship::ZeppelinBurningEffect(Ref<engine::ParticleSystem> fire, Ref<engine::ParticleSystem> burningSpot) {
     for (const auto& effect : {fire, burningSpot}) {
         effect->object->SetActive(true);
@@ -164,7 +164,7 @@ Routine Boss_Ship::BlinkRandomly(Ref<engine::SpriteRenderer> pipes) {
             pipes->color.a = 0.5f - 0.5f * std::cos(blink.Part() * 2 * engine::Pi);
 }
 
-// The blast stays with the ground. The ship vanishes behind it.
+// The blast scrolls with the ground, and the ship vanishes behind it.
 Routine Boss_Ship::Explode() {
     constexpr float untilGone = 0.333f, drifting = 5;
     SceneObject& blast = *finalExplosion->object;

@@ -76,7 +76,7 @@ void Boss_Snake::GeneratePhases() {
 void Boss_Snake::Preload(const BossData& data, const EventData_Boss& bossEventData) {
     constexpr int poolCount = 5;
     SceneObject* area = BattleArea::Instance()->MissionRelated.Get();
-    VaskUtil::SetParentReset(p5WarpClock.Get(), area);      // it is not sorted with the boss
+    VaskUtil::SetParentReset(p5WarpClock.Get(), area);      // or it would be sorted with the boss
     Boss::Preload(data, bossEventData);
     maxHealth = Scaled(float(data.health));
     snake->Initialize(*this, {.colliderSizeModifier = snakeColliderSizeModifier, .totalHp = int(maxHealth), .retaliationLimit = p1HitsTillRetalliation,
@@ -125,7 +125,7 @@ float Boss_Snake::Scaled(float health) const {
 
 // ---- in the fight
 
-// The aircraft keep out of it: what a touch does is the snake's affair.
+// The squad's aircraft ignore the snake's touch, because the snake itself decides what a touch does.
 void Boss_Snake::Spawn(ALTITUDE* spawnAltitude) {
     Boss::Spawn(spawnAltitude);
     object->SetPosition(Vec3(0));
@@ -171,13 +171,13 @@ int Boss_Snake::GetNextPhaseIndex(int lastPhaseIndex) {
     return lastPhaseIndex == METEORS && doingTheTimeWarp ? int(TIME_ZONES) : Boss::GetNextPhaseIndex(lastPhaseIndex);
 }
 
-// The level hears nothing of a warp.
+// When time runs back, the level is not told.
 void Boss_Snake::OnPhaseEnd(int phase) {
     if (doingTheTimeWarp) SetTriggerForNextPhase();
     else Boss::OnPhaseEnd(phase);
 }
 
-// With a held Control key the meteors always win.
+// With a held Control key the meteors heal the snake, and time runs back.
 void Boss_Snake::EndCurrentPhase() {
     constexpr float warpHealing = 1000;
     constexpr int volleysOfWarp = 20;
@@ -283,7 +283,7 @@ void Boss_Snake::TriggerSnakeEscape() {
     snake->headRotation = Snake::HeadRotation::PATH;
 }
 
-// Straight through the squad, often for longer than there are bars.
+// Nobody can be hurt, because the snake leaves through the squad, often after the bars are gone.
 Routine Boss_Snake::LeaveTheScreen() {
     const engine::Blocks safety = SafetyOfAll();
     do {
@@ -292,7 +292,7 @@ Routine Boss_Snake::LeaveTheScreen() {
     } while (!snake->IsSnakeOutsideVisibleArea());
 }
 
-// To one side, or to the front while it hangs.
+// Shoots back to one side, or downwards while the snake hangs.
 void Boss_Snake::Retaliate(Vec2 sourcePosition, Vec2 direction) {
     Weapon* gun = retaliationGun->defaultWeapon();
     if (retaliationBlocked || !gun) return;

@@ -26,9 +26,10 @@ class TimeAnomaly;
 class VibrationSourceNode;
 class Wingman;
 
-/// The storm in the wreck. It draws the players in; it swallows them; it hangs from the upper edge and lays eggs; in a ring of
-/// fire it bends time; it coils up and calls meteors, which heal it. If one gets through, time runs back to the ring, else the
-/// players have to hit its head so many times. Times are seconds; of a pair "base" holds at first and "enraged" at full rage.
+/// The snake at the end of the axis campaign. Phase by phase it draws the players in; swallows them; hangs from the upper edge and
+/// lays eggs; bends time in a ring of meteors; and coils up and calls meteors, which heal it. If one of these reaches the snake, time
+/// runs back to the ring, else the players finish it with hits on its head. Times are seconds. "Base" values hold at first, "enraged"
+/// ones at full rage.
 class Boss_Snake : public Boss {
 public:
     enum Phase { FORCE_FIELD, FEEDING, HANGING, TIME_ZONES, METEORS, CONVERSION };
@@ -45,11 +46,11 @@ public:
 
     // ---- the ring of meteors. Radii are units from the middle of the world.
     Effect meteorStorm;
-    float meteorStormRadius = 15, meteorStormDamageRadius = 12;         // of the picture, and of what is safe
+    float meteorStormRadius = 15, meteorStormDamageRadius = 12;         // where it is seen, and where it begins to hurt
     float meteorStormSizeAdjustDuration = 2;
     float meteorDamageTickDuration = 0.5f, meteorDPS = 1;
 
-    // ---- the pull. A phase ends at a part of the snake's health.
+    // ---- the pull. A phase ends when the snake has only its NextPhaseHpPercentage (0 to 1) left.
     float p1NextPhaseHpPercentage = 1;
     float p1EnrageStartTime = 20, p1EnrageMaxTime = 20;
     Ref<ForceField> p1ForceField;
@@ -69,7 +70,7 @@ public:
     std::vector<std::string> spawnUnitIDs;
     SpawnModule::Patterns spawnPatterns;
 
-    // ---- hanging. Places are parts of the battle area's half size, the loop's axes units.
+    // ---- hanging. Places are parts of the battle area's half size, the axes of the head's loop units.
     float p3NextPhaseHpPercentage = 1;
     float p3EnrageStartTime = 20, p3EnrageMaxTime = 20;
     float p3HeadFightingCenter = 0.85f;
@@ -77,12 +78,12 @@ public:
     float p3SnakeStrafingSpeedBase = 4, p3SnakeStrafingSpeedEnraged = 8, p3SnakeStrafingExtent = 0.8f;
     float p3SnakeMinorAxis = 2, p3SnakeMajorAxis = 3.5f;
     float p3SnakeSpirographSpeed = 0.5f;                    // radians a second
-    float p3SnakeRotationSpeedBase = 1.5f, p3SnakeRotationSpeedEnraged = 2.5f;  // likewise
+    float p3SnakeRotationSpeedBase = 1.5f, p3SnakeRotationSpeedEnraged = 2.5f;  // radians a second
     int p3HitsTillRetalliation = 25;
 
     // ---- its eggs
     std::vector<Ref<SnakeEgg>> eggs;
-    std::vector<Ref<SceneObject>> eggTargets;               // taken in turn
+    std::vector<Ref<SceneObject>> eggTargets;               // where eggs are laid, in turn
     float eggHealth = 100, eggCollisionDamage = 100;
     Guid<AircraftData> eggSpawnAircraftId;
     float eggSpawnDuration = 4;
@@ -93,14 +94,14 @@ public:
     float p4EnrageStartTime = 20, p4EnrageMaxTime = 20;
     std::vector<Effect> p4RedBolts;
     float p4SnakeSpeedBase = 6, p4SnakeSpeedEnraged = 12;
-    std::vector<Ref<SceneObject>> p4AnomalieAnchors;        // two at least
+    std::vector<Ref<SceneObject>> p4AnomalieAnchors;        // where the zones open; two at least
     Ref<TimeAnomaly> p4DamageAnomaly, p4HealingAnomaly;
     float p4AnomalyLivetime = 4, p4AnomalyIntervalDuration = 16;
     float p4AnomalyHealTickDuration = 1, p4AnomalyHealPerSecond = 10;
     float p4DamageDecreaseMod = 0.5f, p4ShootingRateMod = 4, p4DamageAmplifierMod = 2;
     float p4SpeedUpFactorPerTimeWarp = 1.2f, p4DamageBuffPerTimeWarp = 1.2f;
     int p4HitsTillRetalliation = 25;
-    std::string zonesText, warpText;                        // said the first time, by Cedric and by Varro
+    std::string zonesText, warpText;                        // keys of what Cedric and Varro say the first time
 
     // ---- the meteors
     float p5IntroDuration = 2.5f;
@@ -126,7 +127,7 @@ public:
     Effect snakeSlayFx;
 
     // ---- how the fight stands
-    int timeWarpCounter = 0;                                // since the last final phase
+    int timeWarpCounter = 0;                                // how often time has run back; 0 again in the last phase
     bool doingTheTimeWarp = false;
     bool conversionActiv = true;
 
@@ -143,9 +144,9 @@ public:
     SceneObject* SpeakerPoint(CharacterIdentity speaker) const override;
     void OnDeactivated() override;
 
-    // ---- for its body
+    // ---- called by the Snake
     void Retaliate(Vec2 sourcePosition, Vec2 direction);
-    /// Gives what a swallowed aircraft heals; each less than the one before.
+    /// Returns the health that a swallowed aircraft gives, each less than the one before.
     float SignalSwallowForHeal();
     void SignalMeteorHeal();
     void TriggerEggPuke(Vec3 targetPosition);
@@ -166,7 +167,7 @@ private:
     /// True when a segment of its patterns has been played.
     bool AttackStep();
     void ControlHead();
-    void CloseScene();                                      // with bars, and no answers to hits
+    void CloseScene();                                      // nothing hurts the snake, and it answers no hits
     void TriggerSnakeEscape();
     Routine LeaveTheScreen();
     void ShowBars(bool show);
@@ -226,7 +227,7 @@ private:
     SpawnModule spawnModule, p6SpawnModule;
     Ref<BossWeapon> retaliationGun;
     bool retaliationBlocked = false;
-    std::vector<Ref<Wingman>> goodGuys;                     // when the fight began
+    std::vector<Ref<Wingman>> goodGuys;                     // the squad when the fight began
     DamageInfo dmgInfoDebuff;
     float targetChangeTimer = 6, hissingTimer = 16;
     bool eggSpawningActive = false;
@@ -240,7 +241,7 @@ private:
     bool p1BlockForceField = false;
     int p2SwallowCounter = 0;
     float p3RetreatPosition = 0;
-    float p3StrafingActivityFactor = 0;                     // how much of its loop it flies
+    float p3StrafingActivityFactor = 0;                     // size of the head's loop, 0 to 1
     float p3HeadAngle = 0, p3TiltAngle = 0;                 // radians
     bool p3SkippTrigger = false;
     bool snakeStrafeRight = false;
@@ -251,7 +252,7 @@ private:
     engine::Block blindedPlayers;                           // nobody steers while the picture is white
     engine::Blocks betweenBars, duringFlash;                // nobody is hurt
     int meteorInitialCount = 10;
-    int p5MeteorsReachedCounter = 0;                        // in this rain
+    int p5MeteorsReachedCounter = 0;                        // meteors of this rain that have healed the snake
     float meteorNextHeal = 0;
     float p5finalMeteorTimer = 0;
     bool p5SkippTrigger = false;

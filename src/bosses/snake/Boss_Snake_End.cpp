@@ -18,7 +18,7 @@
 
 namespace Vask {
 
-/// Of its eyes: seconds off and on in turn.
+/// How the eyes flicker: seconds off and on in turn.
 static constexpr float eyesOpen[] = {0, 0.333f, 0.333f, 0.333f}, eyesBreak[] = {0.1f, 0.2f, 0.1f, 0.2f, 0.1f, 0.1f};
 
 // ---- it wakes
@@ -55,7 +55,7 @@ void Boss_Snake::ShowEyes(bool shown) {
 
 // ---- the conversion
 
-// The leader is hurt all the time; it is only not seen outside the battle area. Once they have fallen for good it is the next one's turn.
+// Shows the lightning from the snake's eyes to a leader inside the battle area. Phase6 does the damage, outside it too.
 Routine Boss_Snake::Convert() {
     const Ref squad = WingmanManager::Instance();
     snake->headRotation = Snake::HeadRotation::TARGETING;

@@ -16,13 +16,13 @@
 
 namespace Vask {
 
-// They promise a scene, so nobody is hurt between them.
+// Bars promise a scene, so nobody can be hurt while they are shown.
 void Boss_Snake::ShowBars(bool show) {
     if (Ref bars = CinematicBarsController::OfLevel()) show ? bars->ShowBars(false) : bars->HideBars(true, false, 0);
     betweenBars = show ? SafetyOfAll() : engine::Blocks();
 }
 
-// Whoever is dead may come back meanwhile.
+// Also of dead pilots, because they may come back meanwhile.
 engine::Blocks Boss_Snake::SafetyOfAll() {
     engine::Blocks safety;
     for (Wingman* wingman : WingmanManager::Instance()->GetLevelWingmen()) safety.push_back(wingman->Hold(Freedom::BE_HURT));
@@ -59,7 +59,7 @@ Routine Boss_Snake::DelayedForceFieldActivation() {
     p1ForceFieldFx->Play();
 }
 
-// What is seen of it grows with it.
+// The effects grow with the force.
 void Boss_Snake::SetForceField(float rage) {
     constexpr float rotation[] = {800, 2000}, lines[] = {30, 100};
     constexpr Vec2 speed[] = {{-15, -6}, {-22, -16}};

@@ -163,7 +163,7 @@ Routine Boss_Snake::DelayedBattleAreaFocus() {
     blindedPlayers.Release();
 }
 
-// Pale, and under everything that flies.
+// While time stands still, the snake is pale and lies under all aircraft.
 void Boss_Snake::ColorizeSnake(bool isTimeFrozen) {
     const float alpha = isTimeFrozen ? p5SnakeWhitenening : 1;
     std::vector<engine::Renderer*> body;

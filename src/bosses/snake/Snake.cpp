@@ -47,7 +47,7 @@ void Snake::Initialize(Boss_Snake& owner, const Settings& newSettings, const std
     NewHeadTarget(nullptr);
 
     healthHandler->Initialize(this, settings.totalHp, {}, {}, true);
-    healthHandler->keepHealthAtOne = true;          // its end is a matter of its boss
+    healthHandler->keepHealthAtOne = true;          // its boss decides when it dies
     healthHandler->healthStatesUsed = false;
     debuffHandler->Initialize(offsets, this, &immunity, false, true, &owner);
     MakeSegments();
@@ -57,9 +57,9 @@ void Snake::Initialize(Boss_Snake& owner, const Settings& newSettings, const std
     motionHandler->myTransform = motionTarget;
     VaskUtil::SetParentReset(motionTarget.Get(), BattleArea::Instance()->MissionRelated.Get());
     motionTarget->Get<MovingObject>()->ActivateMe(timeRef, altitude, faction, motionHandler.Get());
-    LayerManager::SetupBaseRenderers(*this, upperJawRenderer.front()->object);      // what lies on it lies on its skull
+    LayerManager::SetupBaseRenderers(*this, upperJawRenderer.front()->object);      // flames and poison lie on its skull
 
-    // From the root on, which is the end that lies in the body.
+    // A NeckMovement begins with the link at the body.
     std::vector<Ref<SceneObject>> neck(segmentTransform.begin(), segmentTransform.begin() + NECK_ELEMENT_COUNT);
     std::ranges::reverse(neck);
     neckMovement->Initialize(neck, motionTarget.Get(), segmentTransform[NECK_ANCHOR].Get(), NECK_ELEMENT_RADIUS);
@@ -83,7 +83,7 @@ void Snake::MakeSegments() {
     places.resize(segments.size());
 }
 
-// One for each segment, in their order, and the one in its mouth.
+// One for each segment, in their order, and the last in the mouth.
 void Snake::MakeColliders() {
     colliderHandler->battleAreaCheckTransform = BattleArea::Instance()->object;
     colliderHandler->InitializeSimpleCollider(ColliderType::AIRCRAFT, settings.headRadius * settings.colliderSizeModifier, this, segmentTransform[0].Get());
@@ -111,7 +111,7 @@ void Snake::UpdateSnake(float deltaTime) {
     UpdateHeadRotation(deltaTime);
 }
 
-// Each is pulled by the one before it, and never pushed.
+// Each segment is pulled by the one before it, and never pushed.
 void Snake::UpdateSnakeMotion() {
     for (std::size_t i = 0; i < segments.size(); ++i) places[i] = Vec2(segments[i].transform->Position());
     Vec2 leader(motionTarget->Position());
@@ -172,7 +172,7 @@ Routine Snake::TriggerEggSpawn() {
 
 void Snake::LateTick() {
     if (AutoUpdate) UpdateSnake(timeRef->deltaTime);
-    // A hanging neck may since have turned by a leap, and the head with it.
+    // Since UpdateHeadRotation a hanging neck may have turned, and the head with it.
     if (const auto angle = std::exchange(aimedAngle, std::nullopt); angle && !snakeLikeMotion) head->SetAngles({Vec2(head->Angles()), *angle});
     if (playIdleSFX && !idleSfx.front().IsPlaying()) ToggleIdleSound(true);
 }
@@ -238,7 +238,7 @@ void Snake::PrepareEggSpawn(SceneObject* target) {
     headRotation = HeadRotation::EGG_PUKE;
 }
 
-// Every fifth segment has to be out of it, and the last one.
+// Every fifth segment and the last one have to be outside.
 bool Snake::IsSnakeOutsideVisibleArea() const {
     const BattleArea& area = *BattleArea::Instance();
     const auto isOut = [&](const SnakeSegment& segment) { return !area.IsInsideBattleAreaExtended(segment.transform->Position()); };
@@ -257,7 +257,7 @@ bool Snake::IsSnakeNearlyDead() const { return healthHandler->hp <= 2; }
 
 bool Snake::IsSnakeLifeUnderPercentage(float limit) const { return limit >= healthHandler->GetCurrentHealthPercentage(); }
 
-// Who can be shot is an enemy that guns look for.
+// Guns look for the snake only while it can be shot.
 void Snake::ToggleCollision(bool enabled) {
     ActiveBattleParticipants& participants = *GameController::Instance()->activeBattleParticipants;
     if (!enabled) {
@@ -279,7 +279,7 @@ void Snake::KillMe() {
 
 // ---- its end
 
-// The neck stays.
+// The first segment stays, because it carries the head.
 bool Snake::VanishSegments(float time, float durationPerSegment, float segmentDelay) {
     float progress = 1;
     for (std::size_t i = segments.size() - 1; i > 0; --i) {

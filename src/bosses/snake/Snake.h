@@ -29,9 +29,9 @@ class Wingman;
 struct FXOffsetData;
 struct ImmunityData;
 
-/// The body of the snake: a head, and segments that follow it. Whatever touches them dies. Either they trail after a target
-/// that a motion moves, or the body hangs and only the first segments reach for that target. The unit's own object keeps to the
-/// head while it swims, for all that aims at it.
+/// The body of the snake: a head, and segments that follow it. Whatever touches them dies. Either the whole body trails after
+/// `motionTarget`, or it hangs and only its neck reaches for that target. While it swims, the unit's own object stays at the head,
+/// where guns aim.
 class Snake : public VaskModularUnit, public IHasColliderHandler, public IHasHealthHandler, public IHasDebuffHandler, public IHasMotion,
               public IHaveRenderer {
 public:
@@ -55,12 +55,12 @@ public:
     };
 
     // ---- set by the template
-    Ref<SceneObject> head;                              // below the first segment
-    Ref<SceneObject> heart;                             // what flashes of its head
+    Ref<SceneObject> head;                              // a child of the first segment
+    Ref<SceneObject> heart;                             // the part of the head that flashes at a hit
     Ref<SceneObject> swallowAnchor;                     // in its mouth
     Ref<SceneObject> motionTarget;                      // what leads the body
     std::vector<Ref<SceneObject>> segmentTransform;     // from the neck to the tip of the tail; their "up" points at the head
-    std::vector<Vec2> snakeLocalPositions;              // of each, when it lies coiled
+    std::vector<Vec2> snakeLocalPositions;              // of each segment, when the snake lies coiled
     Ref<engine::Animator> mouthAnimator;
     Ref<engine::ParticleSystem> swallowFx;
     std::vector<Ref<engine::SpriteRenderer>> upperJawRenderer, lowerJawRenderer;
@@ -69,9 +69,9 @@ public:
     // ---- how it is
     HeadRotation headRotation = HeadRotation::FIX;
     Ref<FormationTarget> headPlayerTarget;              // whom it looks at
-    bool AutoUpdate = false;                            // nobody else updates it
+    bool AutoUpdate = false;                            // it calls UpdateSnake itself, else its boss does
     int retaliationLimit = 25;
-    bool readyForTheFinalBlow = false;                  // the players' hits are counted
+    bool readyForTheFinalBlow = false;                  // the players' hits count in FinalBlowCounter
     int FinalBlowCounter = 0;
 
     using VaskModularUnit::Initialize;
@@ -82,17 +82,17 @@ public:
     void UpdateHeadRotation(float deltaTime);
     /// Stretched out behind its head.
     void SetToPosition(Vec2 position, Vec2 lookDirection);
-    /// All of it but the neck.
+    /// Moves all of the body but the neck.
     void MoveNeckMovementAnchor(Vec3 deltaPosition);
-    /// One frame up or down; true when it is there.
+    /// Moves the hanging snake up or down for one frame. Returns true when it has arrived.
     bool SpecialMove(float deltaTime, float battleHeight, float maxSpeed);
     void CurlSnake();
     void StartNewSplineMotion(std::shared_ptr<FollowSplineMotion> motion);
-    /// Else it hangs.
+    /// Whether the whole body follows the head. If not, it hangs, and only the neck moves.
     void SetSnakeLikeMotion(bool isSnakeLike);
-    /// With null it is another player.
+    /// Null stands for another player, at random.
     void NewHeadTarget(FormationTarget* target);
-    /// It turns its head there, lays one, and goes on until its head is told something else.
+    /// Turns the head to the target and lays eggs there, until `headRotation` changes.
     void PrepareEggSpawn(SceneObject* target);
     bool IsSnakeOutsideVisibleArea() const;
 
@@ -107,11 +107,11 @@ public:
     void KillMe();
 
     // ---- its end
-    /// From the tip of its tail on, each segment so many seconds after the one behind it. True while they fade.
+    /// Fades the segments one by one, from the tip of the tail on, `time` seconds after the first began. Returns true until all are gone.
     bool VanishSegments(float time, float durationPerSegment, float segmentDelay);
     void PlayDeathAnimation();
     void ToggleIdleSound(bool play);
-    /// With all below its head, or only what flashes of it.
+    // The pictures of the whole head, of its part that flashes, and of all segments but the first.
     std::vector<engine::SpriteRenderer*> HeadRenderers() const;
     std::vector<engine::SpriteRenderer*> HeartRenderers() const;
     std::vector<engine::SpriteRenderer*> BodyRenderers() const;
@@ -123,7 +123,7 @@ public:
     /// For good.
     void StopEating();
     void ResetRetaliationCounter() { retaliationCounter = 0; }
-    /// One of its meteors has reached it.
+    /// Called when a meteor has reached the snake.
     void SignalSnakeMeteroitCollision();
 
     void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;

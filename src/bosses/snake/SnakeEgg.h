@@ -16,7 +16,7 @@ class NPCAircraftInfoHUD;
 class Switcher;
 
 /// An egg of the snake. It flies to its place, sways there faster and faster, cracks, and lets out the one aircraft that is in it.
-/// Only when that is back inside can it be laid again. Who shoots it before it cracks has one enemy less.
+/// The egg can be laid again only when that aircraft is back inside. Players who shoot it before it cracks have one enemy less.
 class SnakeEgg : public SimpleCollidingObject {
 public:
     struct Settings {
@@ -24,7 +24,7 @@ public:
         std::string aircraftId;                             // of what hatches
         float spawnDuration = 4;                            // seconds until it cracks, its flight included
         float circleMaxSize = 2;                            // radius of the hatchling's circles
-        SpawnUnitData::Modifiers spawnMods;                 // likewise
+        SpawnUnitData::Modifiers spawnMods;                 // of the hatchling
     };
 
     // ---- set by the template
@@ -39,10 +39,10 @@ public:
     void Setup(Boss_Snake& owner, const Settings& newSettings);
     using SimpleCollidingObject::Spawn;
     void Spawn(ALTITUDE* newAltitude, float speed, Vec3 targetPosition, const IHaveRenderer* relativeTo);
-    /// It, or what has hatched. Nothing happens to one that is ready.
+    /// Destroys the egg or its hatchling. Does nothing while the egg waits to be laid.
     void KillMe();
 
-    // ---- for its clips
+    // ---- called by its animation clips
     void AnimTriggerHatch();
     void StopEggAnimation();
 

@@ -40,7 +40,7 @@ void Snake::CollisionDetected(Collider& ownCollider, Collider& otherCollider) {
     }
 }
 
-// Only the part that was hit flashes, and now and then it answers from there, to the side that the shot came from.
+// Only the part that was hit flashes, and now and then the snake shoots back from there, to the side that the shot came from.
 void Snake::NoticeShot(Collider& ownCollider, const Projectile& shot) {
     const auto hit = std::ranges::find(segments, ownCollider.anchor, &SnakeSegment::transform);
     if (hit != segments.end() && !healthHandler->isImmortal()) {
@@ -84,7 +84,7 @@ void Snake::SetSwallowsWhole(bool isOpen) {
         for (const auto& renderer : jaw) renderers.push_back(renderer.Get());
         LayerManager::SetSortingLayer(renderers, layer, band);
     };
-    // Who is swallowed lies between the jaws.
+    // Swallowed aircraft lie between the jaws.
     sort(upperJawRenderer, isOpen ? SortingLayers::BATTLEAREA_TOP : own, RelativeSorting::MIDDLE);
     sort(lowerJawRenderer, own, isOpen ? RelativeSorting::BOTTOM : RelativeSorting::MIDDLE);
     // Flames and poison lie on its skull.
@@ -148,7 +148,7 @@ void Snake::SlowMotionForMeal() const {
         clock->ChangeTimeScale(0.25f, 0.25f, 1);
 }
 
-// False when there is nothing left of it.
+// Returns false once the aircraft is gone.
 bool Snake::UpdateSwallowed(Swallowed& meal, float deltaTime) {
     constexpr float SWALLOW_DURATION = 1;
     if (!meal.wingman) return false;
@@ -163,7 +163,7 @@ bool Snake::UpdateSwallowed(Swallowed& meal, float deltaTime) {
     return false;
 }
 
-// It dies out of sight.
+// The victim dies out of sight.
 void Snake::FinishSwallowing(Swallowed& meal) {
     constexpr float outOfSight = 12;
     Wingman& victim = *meal.wingman;
@@ -190,7 +190,7 @@ Routine Snake::DelayedSwallowReactivation() {
     ReadyToSwallowAgain();
 }
 
-// All of them, or the next one would be drawn in at once.
+// Protects the whole squad, or the next one would be drawn in at once.
 Routine Snake::TemporaryPlayerInvincebility() {
     Changes protection;
     for (Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(true, false)) {

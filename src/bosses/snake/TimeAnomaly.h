@@ -13,11 +13,11 @@ namespace Vask {
 class Boss;
 class Wingman;
 
-/// A circle in which time runs differently for friendly aircraft. In one kind they fire faster, and all damage counts for more, that
-/// which they take too; in the other they lose what weakens them, and heal. It lasts a second longer than they stay.
+/// A circle in which time runs differently for the squad. In one kind aircraft fire faster, and deal and take more damage; in the other
+/// they heal and lose all debuffs, but fire slower and weaker. The effect lasts up to a second longer than they stay.
 class TimeAnomaly : public SimpleCollidingObject {
 public:
-    std::vector<Ref<engine::ParticleSystem>> anomalieFx;    // for each friendly aircraft, worn inside
+    std::vector<Ref<engine::ParticleSystem>> anomalieFx;    // one for each aircraft of the squad, shown while it is inside
     Ref<engine::ParticleSystem> timeAnomalyFx;              // of the circle itself
     bool inUse = false;
 

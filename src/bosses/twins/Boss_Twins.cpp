@@ -73,7 +73,7 @@ static BossLine LineOfSister(CharacterIdentity speaker, const char* text, float 
 }
 
 void Boss_Twins::Preload(const BossData& data, const EventData_Boss& bossEventData) {
-    // Before the pictures are sorted.
+    // Copied here, because Boss::Preload sorts the pictures.
     healThePainAuraHealthAddedTwin = engine::Instantiate(healThePainAuraHealthAdded->object, object)->Get<engine::ParticleSystem>();
     Boss::Preload(data, bossEventData);
     devil = MakeSister(*devilEntity, *devilAnimator, 3);

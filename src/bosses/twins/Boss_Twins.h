@@ -33,22 +33,22 @@ public:
     // ---- its parts. Of each only the "Heart" flashes at a hit.
     Ref<SceneObject> devilEntity, angelEntity, transformerEntity;
     Ref<engine::Animator> devilAnimator, angelAnimator, transformerAnimator;
-    Ref<WeakSpot> devilTwin, angelTwin, transformer;        // found on them
+    Ref<WeakSpot> devilTwin, angelTwin, transformer;        // the weak spots of these parts
     float devilSpawnRotation = 180, angelSpawnRotation = 180, transformerSpawnRotation = 180;
     Vec2 devilSpawnPosition{1, 1}, angelSpawnPosition{-1, 1};       // of the extended area
     Ref<engine::Sprite> devilBarSprite, angelBarSprite;
 
-    // ---- the lanes. Who flies on top cannot be hurt, and lends her aura.
-    float p1PercentualDamageThreshold = 0.33f;              // of the health of both, which ends the phase
-    float p1DevilHpMin = 0.5f, p1AngelHpMin = 0.5f;         // of her health, from which on she dodges
-    float p1EntryDistance = 15;                             // from the middle
+    // ---- the lanes. The sister on top cannot be hurt. The devil's aura strengthens the angel's guns, the angel's aura heals both.
+    float p1PercentualDamageThreshold = 0.33f;              // the phase ends when both together have lost this part of their health
+    float p1DevilHpMin = 0.5f, p1AngelHpMin = 0.5f;         // with this part of her health left, she begins to dodge
+    float p1EntryDistance = 15;                             // units from the middle
     float p1TimeTillStartShooting = 2;
     float p1EnrageStartTime = 12, p1EnrageMaxTime = 10;
     float p1StrafingSpeedBase = 0, p1StrafingSpeedEnraged = 0;
     float p1StrafingSwitchTimeBase = 0, p1StrafingSwitchTimeEnraged = 0;
     float p1RelativeStrafingMaxExtend = 0, p1StrafingHeightTop = 0, p1StrafingHeightBottom = 0;     // of the area
-    float healAuraEffect = 69, healRate = 1;                // points, every so often
-    float damageAuraEffect = 2;
+    float healAuraEffect = 69, healRate = 1;                // points of health, every so many seconds
+    float damageAuraEffect = 2;                             // factor of the angel's damage
     Effect dealThePainAura, healThePainAura, healThePainAuraHealthAdded;
     bool devilIsOnTop = false;
 
@@ -71,7 +71,7 @@ public:
 
     // ---- the circle. The angel brings a fallen devil back; the devil devours a fallen angel.
     Vec2 p3CircleCenter;                                    // of the area
-    Vec2 p3AngelDamagedPosition{-0.4f, 0.4f}, p3DevilDamagedPosition{0.4f, 0.4f};       // likewise
+    Vec2 p3AngelDamagedPosition{-0.4f, 0.4f}, p3DevilDamagedPosition{0.4f, 0.4f};       // of the area, where a fallen sister hovers
     float p3InitialDevilAngle = 0, p3InitialAngelAngle = 180;
     float p3IntroSpeed = 4, p3CircleSpeed = 12, p3DamagedSpeed = 3;
     float p3AngularSpeedBase = 30, p3AngularSpeedMax = 180;
@@ -79,7 +79,7 @@ public:
     float p3EnrageStartTime = 30, p3EnrageMaxTime = 30;
     float reviveDevilTime = 30, p3DevilReviveHpPercentage = 0.5f;
     float consumeAngelTime = 30, p3DevilTwinFusionHpHeal = 500, p3HealAuraEffect = 69, p3RetaliationRadius = 4;
-    float finalDeathWaitingTime = 15;                       // from the fall of both to their end
+    float finalDeathWaitingTime = 15;                       // from the fall of the second sister to the end of both
     Ref<SceneObject> devilDamaged, angelDamaged, devilUiAnchor, angelUiAnchor;
     Ref<Switcher> reviveDevilTwin, devilTwinDeath, angelTwinDeath;
     Effect soulFeast, raiseTheDead;
@@ -130,13 +130,13 @@ private:
 
         HealthHandler& Health() const;
         bool Lives() const;
-        /// One request for immortality at most, so that those of others stay.
+        /// Makes her immortal, or takes that back. Whatever else protects her goes on.
         void Protect(bool protect);
     };
 
     Sister MakeSister(SceneObject& entity, engine::Animator& animator, float dodgeReach);
     std::array<Sister*, 2> Sisters() { return {&devil, &angel}; }
-    /// One frame straight there; what is left of the way.
+    /// Moves a part straight towards a place for one frame. Returns how many units are left.
     float Approach(SceneObject& part, Vec2 place, float speed) const;
     static void Attach(const Effect& effect, SceneObject* part);
 
@@ -204,12 +204,12 @@ private:
     bool blackHoleAllowed = false;
     HeldSound electroSFX, blackHoleSFX, transformerIdleSFX, transformerBlackHoleFormingSFX;
 
-    float p3Angle = 0, p3AngularSpeedCurrent = 0;           // that both have flown, and fly a second
+    float p3Angle = 0, p3AngularSpeedCurrent = 0;           // degrees that both have circled, and circle in a second
     float p3RadiusCurrent = 0, p3RadiusIncreaseSpeed = 0, p3ElipticWobbleTimer = 0;
-    float p3RetaliationTimer = 0;               // since a sister fell
-    float p3AngelConsumedCutsceneTimer = 0;     // until the devil fires again
-    WingmanChanges absorption;                  // of the squad, while it has to watch
-    bool isAbsorbing = false;                   // the camera looks at it
+    float p3RetaliationTimer = 0;               // seconds since a sister fell
+    float p3AngelConsumedCutsceneTimer = 0;     // seconds until the devil fires again
+    WingmanChanges absorption;                  // holds the squad while it watches the devil devour the angel
+    bool isAbsorbing = false;                   // the camera shows that
     Ref<ProgressBarRound> progressDisplay;
     BossLine angelDeathDialogue, devilDeathDialogue;
 };

@@ -55,7 +55,7 @@ void Boss_Twins::Phase3PhaseSetup() {
     Arm(STOLEN_WINGS, false);
 }
 
-// The patterns would wait for a gun that is switched off, so they lose it.
+// Guns that are switched off are also taken out of the patterns, which would wait for them.
 void Boss_Twins::Arm(CircleSlot slot, bool armed) {
     const std::vector<Ref<BossWeapon>>& guns = phases[CIRCLE].bossWeaponUnits;
     for (std::size_t i = 0; i < guns.size(); ++i) {
@@ -117,7 +117,7 @@ void Boss_Twins::TriggerAngelTwinSeverelyDamaged(int) {
     if (devil.Lives() && !SkipHandler::IsSkippingActive()) angelDeathDialogue.Say();
 }
 
-/// One frame of the clock over the one who is left. True when it has run down.
+/// Advances the clock over the sister who is left by a frame. Returns true when it has run down.
 bool Boss_Twins::CountDown(float seconds, SceneObject* anchor) {
     if ((p3RetaliationTimer += DeltaTime()) >= seconds) {
         p3RetaliationTimer = 0;
@@ -129,7 +129,7 @@ bool Boss_Twins::CountDown(float seconds, SceneObject* anchor) {
     return false;
 }
 
-// The damage is forced, since she may be spared just now.
+// The damage is forced, because the devil may be immortal just now.
 void Boss_Twins::ReviveDevilTime() {
     reviveDevilTwin->Activate();
     PlayAt(devilEntity, SoundFxLabel::BossTwinsRevive);
@@ -182,7 +182,7 @@ Routine Boss_Twins::MakePlayersInvincible(float duration) {
     WingmanChanges invincibility;
     for (Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(true, false)) {
         invincibility.Set(wingman->healthHandler, &HealthHandler::godMode, true);
-        invincibility.Hold(*wingman, Freedom::STEER);       // players are kept in the picture, which shows her from close by
+        invincibility.Hold(*wingman, Freedom::STEER);       // else they would be pulled into the close-up of the devil
     }
     co_await Seconds(duration);
     invincibility.Undo();

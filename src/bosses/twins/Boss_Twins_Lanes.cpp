@@ -91,7 +91,7 @@ void Boss_Twins::HealAndDodge() {
     angel.dodge->dodgingChance = angel.Health().GetCurrentHealthPercentage() <= p1AngelHpMin ? 1 : 0;
 }
 
-// A hit on the one on top puts off the devil's next shot, or the angel's next healing.
+// A hit on the sister on top delays the devil's next shot, or the angel's next healing.
 void Boss_Twins::ActivateDamageShield(Projectile* projectile, Vec2 direction) {
     if (projectile->continousShot) return;
     if (!devilIsOnTop) healTimer = 0;

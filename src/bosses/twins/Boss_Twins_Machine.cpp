@@ -24,7 +24,7 @@
 
 namespace Vask {
 
-// ---- two become one, and one two
+// ---- merging and splitting
 
 Routine Boss_Twins::PhaseTransformation() {
     machineArmour = transformer->Hold(Freedom::BE_HURT);
@@ -48,7 +48,7 @@ Routine Boss_Twins::PhaseTransformation() {
 
 Routine Boss_Twins::PhaseSplitUp() {
     for (const Sister* sister : Sisters()) sister->entity->SetPosition(Vec3(transformationPosition, 0));
-    proceedingAllowed = false;                  // by a black hole that was cut short
+    proceedingAllowed = false;                  // a black hole that was cut short may have set it
     transformerAnimator->SetTrigger("TwinSegregation");
     co_await WaitingForAnimationTrigger();
     co_await Transform(seperateTwins);
@@ -80,7 +80,7 @@ Routine Boss_Twins::Phase2() {
     }
 }
 
-// Until its first black hole the cannon aims at whoever of the squad was drawn while the level loaded.
+// Until the first black hole, the cannon aims at one of the squad who was chosen at random while the level loaded.
 void Boss_Twins::Phase2PhaseSetup() {
     for (const Ref<BossWeapon>& flamethrower : transformerFlamethrowers) {
         flamethrower->defaultWeapon()->UseSpecificStartDelay(0, true);

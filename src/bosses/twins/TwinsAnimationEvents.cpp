@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// Beside the animator of a part of the twins: tells the boss what its clips raise.
+/// Stands beside the animator of a part of the twins, and passes the events of its clips on to the boss.
 class TwinsEventHandler : public Component {
 public:
     std::vector<Ref<Boss_Twins>> twins;
@@ -30,7 +30,7 @@ FIELDS(TwinsEventHandler, Component, twins)
 
 class TwinsAngelAnimtionEventHandler : public TwinsEventHandler {
 public:
-    Ref<Aircraft> twinsAircraft;            // if she is one
+    Ref<Aircraft> twinsAircraft;            // set if the angel flies as a normal aircraft
 
     void PlayAngelIdleSFX() {
         if (twinsAircraft || !IsLinked()) PlayHere(SoundFxLabel::BossTwinsAngelIdle);
@@ -57,7 +57,7 @@ public:
     void EndRocketBarage() { Note("EndRocketBarage"); }
 
 private:
-    /// Clips may raise it, and nothing answers yet.
+    /// For events that clips may raise, but that do nothing yet.
     static void Note(const char* event) { engine::LogInfo("TODO: ", event); }
     void Play(SoundFxLabel label) const { IsLinked() ? PlayAt(&Boss_Twins::devilEntity, label) : PlayHere(label); }
 

@@ -34,7 +34,7 @@ METHODS(Boss_Ufo, ShowRocketDummy, LaunchRocket, StartRingFallSound, EndRingFall
 
 static constexpr char topPath[] = "Boss_UFO_RootTop", bottomPath[] = "Boss_UFO_RootBottom", ringPath[] = "Boss_UFO_RootBottom/Boss_UFO_Bottom";
 static constexpr int chargeSignal = 0;
-static constexpr std::size_t rocketGun = 2;         // of the last phase, after the two lasers
+static constexpr std::size_t rocketGun = 2;         // index among the last phase's guns, after the two lasers
 
 BossNeeds Boss_Ufo::Needs() const {
     return {.phases = {{.weakSpots = 1, .guns = 1, .ways = 1, .patterns = true},
@@ -125,7 +125,7 @@ void Boss_Ufo::EnragedShooting(bool, DamageInfo*) {
     shootingPatternModule.reloadModifier *= P1ShootingRateIncreasePerSlotDestroyed;
 }
 
-// One turret is heard for all of them: it has to be one that is left.
+// One turret makes the firing sound for all, so it has to be one that is left.
 void Boss_Ufo::CheckWeakspotSFX(bool, DamageInfo*) {
     Sounds::Play(SoundFxLabel::BossMgExpl);
     bool isHeard = false;
@@ -239,7 +239,7 @@ Routine Boss_Ufo::ExtendAdditionalLasers() {
 
 // ---- the end
 
-// It comes to rest, and drifts to the middle.
+// The saucer stops spinning and drifts to the middle.
 Routine Boss_Ufo::PhaseThreeActionEnding() {
     constexpr float driftSpeed = 2, turnSpeed = 90;
     SpareSquad();
@@ -292,7 +292,7 @@ void Boss_Ufo::UnleashLaughter(UnitType, UnitType victimType, bool, DamageInfo*)
     evilLaughter = Sounds::Play(SoundFxLabel::UFOLaughter, {.source = object});
 }
 
-// ---- for its clips, which call those of the other difficulties too
+// ---- called by its clips, also on the bosses of other difficulties
 
 void Boss_Ufo::Voice(SoundFxLabel label) const {
     if (IsEnabled()) Sounds::Play(label, {.source = object});

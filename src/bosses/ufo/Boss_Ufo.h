@@ -36,7 +36,7 @@ public:
     // ---- the lasers
     float P3RotationSpeed = 180;
     float P3RotationTimeMin = 3, P3RotationTimeMax = 5;             // of a spin, before it turns the other way
-    engine::Curve P3RotationAcceleration;                           // times its speed, over one spin
+    engine::Curve P3RotationAcceleration;                           // factor of the speed, over one spin
     float launchMissileEveryScnds = 5;
     float P3EnragedTime = 30;
     float enragedP3RotationSpeed = 240;
@@ -50,7 +50,7 @@ public:
     std::vector<std::string> specialSignalNames() const override { return {"CHARGE"}; }
     void Tick() override;
 
-    // ---- for its clips
+    // ---- called by its clips
     void ShowRocketDummy();
     void LaunchRocket();
     void StartRingFallSound();
@@ -91,8 +91,9 @@ private:
     Routine RemoveAdditionalLasers();
     Routine OneFrameDelayedRocketDummyDeactivation();
 
+    /// Sways a slice over `angle` / `speed` degrees.
     void Sway(SceneObject& slice, float angle, float speed) const;
-    /// One frame straight there; what is left of the way.
+    /// Moves the saucer towards `place`. Returns the distance that is left.
     float Approach(Vec2 place, float speed);
     void UnleashLaughter(UnitType, UnitType victimType, bool, DamageInfo*);
     void Voice(SoundFxLabel label) const;
@@ -109,7 +110,7 @@ private:
     float rocketTimer = 0;
     bool rotateClockwise = false;
     float rotationTimer = 0, currentRotationDuration = 0;           // of this spin
-    std::vector<Vec3> additionalLasersStartPosition;                // below their parents
+    std::vector<Vec3> additionalLasersStartPosition;                // relative to their parents
 };
 
 } // namespace Vask

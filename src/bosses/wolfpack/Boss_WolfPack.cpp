@@ -38,7 +38,7 @@ FIELDS(Boss_WolfPack, Boss, wolfIce, wolfWind, wolfFire, wolfDarkness, wolfBaseS
        p3RestingPosition, p3FireWolfSpeed, p3AlphaStrafingSpeed, p3AlphaStrafingExtent, p3TargetSwitchDuration, p3VanishDelayTillStart,
        p3VanishInbetweenDelay, p3VanishFadeOutDuration, p3VanishFadeOutDurationAlphaWolf)
 
-// Guns of the first phase, by their slots. Those of the wolves are in the order of the pack.
+// Slots of the first phase's guns. Those of the wolves are 1 to 4, in the order of WolfType.
 static constexpr int iceSlot = 1, fireTrailSlot = 5, judgementSlot = 6;
 
 BossNeeds Boss_WolfPack::Needs() const {

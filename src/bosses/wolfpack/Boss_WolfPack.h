@@ -18,8 +18,8 @@ namespace Vask {
 class DarknessWolf;
 class NPCAircraftInfoHUD;
 
-/// What became of the lost wing. Four wolves fight one after the other, then the alpha, and at last they hunt together. Times are
-/// seconds, positions parts of the battle area's half size.
+/// The pack of wolves that the lost wing has become. Four fight one after the other, then their alpha, and at last all hunt
+/// together. Times are seconds, positions parts of the battle area's half size.
 class Boss_WolfPack : public Boss {
 public:
     using Effect = Ref<engine::ParticleSystem>;
@@ -30,11 +30,11 @@ public:
     float wolfBaseSpeed = 3;
     float wolfFireRamSpeed = 2;                                 // units a second
     Effect wolfFireRing;
-    float wolfFireInitialDPS = 0;                               // of the ring itself, beside what it sets on fire
-    float wolfFireDebuffDps = 4, wolfFireDebuffDpsInterval = 0.25f, wolfFireDebuffDpsDuration = 0.5f;   // for every frame in it
+    float wolfFireInitialDPS = 0;                               // of the ring's touch, on top of the burning
+    float wolfFireDebuffDps = 4, wolfFireDebuffDpsInterval = 0.25f, wolfFireDebuffDpsDuration = 0.5f;   // the burning that each frame adds
     float wolfDarknessIdleDuration = 8;
-    float wolfDarknessFreezeDuration = 6;                       // with the two seconds of warning
-    engine::Curve moveSmoothCurve{{{0, 0.2f}, {1, 1}}};         // the dark wolf's speed before it turns
+    float wolfDarknessFreezeDuration = 6;                       // of a night, with its two seconds of warning
+    engine::Curve moveSmoothCurve{{{0, 0.2f}, {1, 1}}};         // factor of the dark wolf's speed, as it brakes for a turn
 
     // ---- the alpha
     Ref<SceneObject> wolfAlphaTransform;
@@ -50,13 +50,13 @@ public:
     float p1IntroSpeed = 4;
     float p1TargetSwitchDuration = 5;
     std::vector<WolfType> p1WolfSpawnSequence{WolfType::ICE, WolfType::WIND, WolfType::FIRE, WolfType::DARKNESS};
-    ALTITUDE_ENUM p1RestingAltitude = ALTITUDE_ENUM::LOW;       // of those that are beaten
+    ALTITUDE_ENUM p1RestingAltitude = ALTITUDE_ENUM::LOW;       // of beaten wolves
 
     // ---- phase 2
     float p2EnrageStartTime = 33, p2EnrageMaxTime = 30;
     float p2SpeedBase = 4, p2SpeedEnraged = 6;
     float p2WeaponReloadTimeModifierEnraged = 0.666f;
-    float p2AlphaHealthFactor = 0.5f;                           // the part of its health that it keeps for the hunt
+    float p2AlphaHealthFactor = 0.5f;                           // the phase ends when the alpha has this part of its health left
 
     // ---- phase 3
     Vec2 p3RestingPosition{0, 0.8f};
@@ -66,7 +66,7 @@ public:
     float p3VanishDelayTillStart = 2, p3VanishInbetweenDelay = 1;
     float p3VanishFadeOutDuration = 0.5f, p3VanishFadeOutDurationAlphaWolf = 2;
 
-    std::vector<std::unique_ptr<Wolf>> wolfPack;                // by kind
+    std::vector<std::unique_ptr<Wolf>> wolfPack;                // in the order of WolfType
     Ref<WeakSpot> alphaWeakSpot;
 
     Wolf& WolfOf(WolfType type) const { return *wolfPack.at(std::size_t(type)); }
@@ -74,15 +74,15 @@ public:
     /// How fast the fire wolf is in this phase.
     float RamSpeed() const { return currentPhaseIndex == 2 ? p3FireWolfSpeed : wolfFireRamSpeed; }
 
-    // ---- from its wolves and shots
-    /// The next one comes.
+    // ---- for its wolves and shots
+    /// Counts a beaten wolf, and lets the next one come.
     void SignalWolfBeaten();
-    /// Until the light is back.
+    /// Darkens the pack and makes it untouchable for the night. `until` takes that back.
     void BringTheNight(Changes& until);
     static void Shade(const Ref<ShaderManager>& looks, int priority, Color color, Changes& until);
-    /// Down there only, so that everybody sees who is to be fought.
+    /// Tints a wolf while it is on the low altitude, so that players see whom to fight.
     static void LieInHaze(const Ref<ShaderManager>& looks, const ALTITUDE* at, Changes& haze);
-    /// By what a ghost missile has taken, as long as the alpha lives.
+    /// Heals the alpha, if it lives, for the damage that a ghost missile has done.
     void HealTheAlphaWolf(float amount);
 
     void Preload(const BossData& data, const EventData_Boss& bossEventData) override;
@@ -104,7 +104,7 @@ private:
     void SetupRegenerationFx();
 
     Routine Phase1();
-    /// Nothing happens when the pack lies down there already.
+    /// Sends the whole pack down to the low altitude, unless it is there already.
     void LieDown();
     Routine DelayedWolfActivation(Ref<Wolf> newActiveWolf);
     bool AllSmallWolvesBeaten() { return p1WolvesBeatenCounter >= int(p1WolfSpawnSequence.size()); }
@@ -127,7 +127,7 @@ private:
     Routine Vanish();
     Routine BurnAway(Ref<SceneObject> wolf, Effect vanishes, float duration);
 
-    /// Once; whoever waits for it looks at `isUp`.
+    /// Brings the alpha up, the first time only. `isUp` is true once it is there.
     void RiseOnce();
     Routine ChangeAlphaAltitude(ALTITUDE* newAltitude);
     Routine Rise();
@@ -144,8 +144,8 @@ private:
     bool mouthOpen = false;
 
     std::array<BossLine, 4> bossDialogues;
-    BossLine howToHide;                                         // in the first night
-    int p1WolvesBeatenCounter = -1;
+    BossLine howToHide;                                         // said in the first night
+    int p1WolvesBeatenCounter = -1;                             // -1 until the first wolf is called
     bool blockDelayedWolfActivation = false;
     float targetSwitchTimer = 0;
     bool rises = false, isUp = true;

@@ -247,7 +247,7 @@ Routine Boss_WolfPack::Vanish() {
     }
 }
 
-// What comes with the last effect stays.
+// Collects the pictures before `vanishes` is switched on, so that those of this effect do not burn, too.
 Routine Boss_WolfPack::BurnAway(Ref<SceneObject> wolf, Effect vanishes, float duration) {
     static const int threshold = engine::ParameterId("_Threshold");
     std::vector<Ref<engine::SpriteRenderer>> looks;

@@ -106,7 +106,7 @@ Routine DarknessWolf::Night() {
     isJudging = false;
     wolfEye->StopAndReset();
     SpareTheOthers();
-    co_await NextFrame();                       // until then they are still touched
+    co_await NextFrame();                       // until then pilots can still be touched
     darkness.Undo();
     Punish();
     co_await WaitOn(clock, punishment);
@@ -158,7 +158,8 @@ bool DarknessWolf::HasMoved(const PlayerAircraft* player) const {
     return before != wingmanChecks.end() && glm::distance(before->second, Vec2(player->motionHandler->realPosition)) > tolerance;
 }
 
-// Friends may still be catching up with a finger that has come to rest: that is no offence, unless who flies to it moves too.
+// One finger steers all players. Their aircraft may still be catching up when it rests, so movement only counts while the
+// leading aircraft moves, too.
 void DarknessWolf::LookForOffenders(bool looksForMovement) {
     const bool isSteered = looksForMovement && HasMoved(GameController::Instance()->inputManager->LeadingAircraft());
     for (PlayerAircraft* player : WingmanManager::Instance()->GetLivingPlayers()) {
@@ -171,7 +172,7 @@ void DarknessWolf::LookForOffenders(bool looksForMovement) {
     if (looksForMovement) WatchPlayers();
 }
 
-// Who has kept still may stand right where a wolf comes out of the dark, and gets the time to leave.
+// Pilots who have kept still may be right where a wolf comes out of the dark, so they get time to leave.
 void DarknessWolf::SpareTheOthers() {
     for (Wingman* pilot : WingmanManager::Instance()->GetGoodGuys(false, false))
         if (std::ranges::find(targetsForPunishment, pilot, &Ref<PlayerAircraft>::Get) == targetsForPunishment.end())

@@ -13,8 +13,8 @@ class PlayerAircraft;
 class Projectile;
 class WolfEye;
 
-/// Wanders about, and now and then brings the night: whoever moves or fires in it is seen by its eye, and is judged when the
-/// light comes back.
+/// Wanders about, and now and then brings the night. Its eye marks players who move or fire in the dark, and missiles judge
+/// them when the light comes back.
 class DarknessWolf final : public Wolf {
 public:
     DarknessWolf(Boss_WolfPack& boss, const WolfParts& parts, std::vector<Ref<BossWeapon>> weapons, std::vector<Ref<BossWeapon>> judgementWeapons);
@@ -23,9 +23,9 @@ public:
     bool externalDarknessTrigger = false;       // the next night begins as soon as it can
 
     bool IsNight() const { return isNight; }
-    /// Before that a night only warns.
+    /// Whether moving and firing is punished by now. A night begins with a warning.
     bool IsJudging() const { return isJudging; }
-    /// Gives back all that a night holds. Nothing happens by day.
+    /// Ends the night and gives back all that it holds. Does nothing by day.
     void EndNight();
 
     void JoinNight(Changes& until) override { Hide(until); }
@@ -35,7 +35,7 @@ protected:
     void Fight(float deltaTime) override;
 
 private:
-    /// Whose shots hit only one pilot.
+    /// A gun whose missiles hit only one pilot.
     struct Judge : engine::Living {
         WINGMAN_NAME convict{};
         Ref<BossWeapon> weapon;

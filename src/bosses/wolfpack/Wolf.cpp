@@ -41,7 +41,8 @@ Wolf::Wolf(Boss_WolfPack& pack, const WolfParts& wolfParts, std::vector<Ref<Boss
     weakSpot->healthHandler->ReinitializeHighlighting({parts.wings.Get(), parts.lamp.Get()});
     SetImmortal(true);
     ToggleShooting(false);
-    for (const Ref<BossWeapon>& weapon : wolfWeapons) weapon->shootingHandler->SetNewActivationDelay(0, true);      // a strong squad beats it in three seconds
+    // With a delay, a strong squad would beat it before its first shot.
+    for (const Ref<BossWeapon>& weapon : wolfWeapons) weapon->shootingHandler->SetNewActivationDelay(0, true);
 }
 
 void Wolf::SetupMotion() {
@@ -65,7 +66,7 @@ void Wolf::LieDown() {
     parts.restingPlace->SetParent(area->object, engine::KeepWorld);
     parts.body->SetParent(area->MissionRelated.Get(), engine::KeepWorld);
     weakSpot->motionHandler->StandStill(false);
-    weakSpot->motionHandler->FadeInRelativeMotion(1);       // it sways the other way than in the pack, which faces down
+    weakSpot->motionHandler->FadeInRelativeMotion(1);       // in the pack, which faces down, it has swayed the other way
     boss.Start(ChangeAltitude(&ALTITUDE::LOW));
 }
 
@@ -99,7 +100,7 @@ Routine Wolf::ComeUp() {
     weakSpot->motionHandler->baseSpeed = boss.wolfBaseSpeed;
 }
 
-// One change waits for the other.
+// Waits until the last change is over.
 Routine Wolf::ChangeAltitude(ALTITUDE* newAltitude) {
     co_await Until([this] { return !isChangingAltitude; });
     isChangingAltitude = true;
@@ -131,7 +132,7 @@ void Wolf::Update(float deltaTime) {
     if (hasArrived) Arrive();
 }
 
-// Two points are left at most: it never falls below one.
+// A wolf is beaten with two points of health left, because it never falls below one.
 void Wolf::BeatenForNow(float, HealthHandler* damagedWolf) {
     if (combinedAssault || state != WolfState::ACTIVE || damagedWolf->GetCurrentHealth() > 2) return;
     Retreat();
@@ -206,7 +207,7 @@ void Wolf::Hide(Changes& until) {
     until.Hold(*weakSpot, Freedom::BE_HURT);
 }
 
-// In the hunt they stand still, and open fire when the first night is over.
+// In the hunt the wolves stand still at night, and open fire when it is over.
 void Wolf::JoinNight(Changes& until) {
     if (!IsAlive()) return;
     Hide(until);
@@ -240,7 +241,7 @@ void WindWolf::Arrive() {
     if (!combinedAssault) weakSpot->motionHandler->StandStill(true);
 }
 
-// It grows out of the middle.
+// The figure of eight grows out of its middle.
 void WindWolf::Fight(float deltaTime) {
     if (combinedAssault) return;
     movementTimer += deltaTime;
@@ -262,7 +263,7 @@ FireWolf::FireWolf(Boss_WolfPack& pack, const WolfParts& wolfParts, std::vector<
     fireTrailWeapon->shootingHandler->ToggleShooting(false, false);
 }
 
-// The flames come after the ring's set-up, which would hide them with it.
+// Attaches the flames after the ring's set-up, which would hide them with the ring.
 void FireWolf::SetupRing() {
     constexpr float radius = 1.5f;
     hellRing = SceneObject::Make("Hell Ring", parts.body.Get())->Add<HellRing>();
@@ -307,7 +308,7 @@ void FireWolf::StopFighting() {
     weakSpot->motionHandler->StandStill(false);
 }
 
-// It burns on, but whoever was told to keep still does not catch fire.
+// The ring burns on, but touches nobody, because players have been told to keep still.
 void FireWolf::JoinNight(Changes& until) {
     Wolf::JoinNight(until);
     until.Hold(*hellRing, Freedom::BE_TOUCHED);

@@ -28,18 +28,18 @@ struct ALTITUDE;
 
 ENUM(WolfType, ICE, WIND, FIRE, DARKNESS)
 
-/// What the template knows of a wolf.
+/// The parts of a wolf in the template.
 struct WolfParts {
     Ref<SceneObject> body;                      // a weak spot, with all of the wolf below it
-    Ref<SceneObject> wings, lamp;               // what of it flashes when it is hit
+    Ref<SceneObject> wings, lamp;               // these flash when the wolf is hit
     Ref<SceneObject> restingPlace, huntPlace;
-    Ref<engine::Sprite> icon;                   // announces it
+    Ref<engine::Sprite> icon;                   // shown when its fight is announced
     Ref<engine::ParticleSystem> appears;        // when it comes up to fight
     Ref<engine::ParticleSystem> stream;         // of light, from the alpha
     Ref<engine::ParticleSystem> vanishes;       // switched off until its end
 };
 
-/// One of the four that the alpha leads. It rests down on the lowest altitude, comes up to the players, fights until it is
+/// One of the four wolves that the alpha leads. It rests down on the lowest altitude, comes up to the players, fights until it is
 /// beaten, and flies back. In the hunt nothing beats it but the alpha's death.
 class Wolf : public engine::Living {
 public:
@@ -56,31 +56,31 @@ public:
 
     bool IsAlive() const;
 
-    /// Down to its resting place, which stays where it is from now on.
+    /// Flies down to its resting place, which no longer moves with the alpha.
     void LieDown();
     /// It comes up, and flies to this place to fight.
     void Activate(Vec3 place);
     void Update(float deltaTime);
-    /// It loses its fight, or does not come if it was on its way.
+    /// Ends its fight as if it had lost, or turns it back if it was still on its way.
     void SendBack();
-    /// With the alpha.
+    /// Kills the wolf. Called when the alpha has died.
     void Die();
     virtual void GetNewRandomTarget();
-    /// Until the light is back it is a shadow that nothing can hurt.
+    /// Makes the wolf a shadow that nothing can hurt for the night. `until` takes that back.
     virtual void JoinNight(Changes& until);
 
 protected:
-    /// It is where it wants to fight. In the hunt the end of a night opens fire, and may have come before it.
+    /// Called when the wolf is where it wants to fight. In the hunt it does not open fire here, but at the end of a night.
     virtual void Arrive() {
         if (!combinedAssault) ToggleShooting(true);
     }
     virtual void Fight(float /*deltaTime*/) {}
-    /// Beaten, sent back or dead.
+    /// Called when the wolf is beaten, sent back or dead.
     virtual void StopFighting() { ToggleShooting(false); }
 
     void ToggleShooting(bool enabled);
     void Hide(Changes& until);
-    /// None while it has nobody.
+    /// Returns whom it attacks, or null.
     SceneObject* Target() const;
 
     Boss_WolfPack& boss;

@@ -25,7 +25,7 @@ void WolfEye::OnCreate() {
     Show(0);
 }
 
-// ---- what the dark wolf says
+// ---- for the dark wolf
 
 void WolfEye::StartScanningForTargets(Vec3 startPosition) {
     if (watching) watching->Stop();
@@ -52,7 +52,7 @@ void WolfEye::StopAndReset() {
         if (marked[i]) Start(FadeOutLockedMarker(i));
 }
 
-// ---- what it does
+// ---- scanning
 
 Routine WolfEye::Watch() {
     for (Tween appear(eyeClock, 1); appear; co_await appear.Next()) Show(appear.Part());

@@ -22,7 +22,7 @@ public:
     Ref<SceneObject> top, bottom, left, right;              // of its frame
 
     void StartScanningForTargets(Vec3 startPosition);
-    /// Nothing happens unless it looks about.
+    /// Sends the eye to mark this player. Does nothing unless it is scanning.
     void TargetSpotted(IHasHealthHandler& target);
     /// The marks stay for three more seconds.
     void StopAndReset();
@@ -46,7 +46,7 @@ private:
 
     RoutineHandle watching;
     std::deque<Ref<IHasHealthHandler>> targets;             // seen, and not marked yet
-    std::vector<Ref<IHasHealthHandler>> marked;             // by marker; none for those that rest
+    std::vector<Ref<IHasHealthHandler>> marked;             // who carries each marker; null for a free one
     Vec2 center{0};
     float scanningTimer = 0;                                // seconds
     float shown = 0;                                        // 0 to 1

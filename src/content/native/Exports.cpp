@@ -6,7 +6,8 @@
 #include <cstdlib>
 #include <cstring>
 
-// The functions that the game looks up by name. Truth values are 32 bits wide; the game frees what it gets.
+// The functions of the platform library, which the game looks up by name. Booleans are 32 bits wide. The game frees the
+// texts that it gets.
 #define EXPORT extern "C" __attribute__((visibility("default")))
 
 using namespace native;
@@ -20,7 +21,7 @@ std::string Take(const char* text) { return text ? text : ""; }
 
 // ---- the library itself
 
-/// Before anything else: where contents lie, and where the player's files go.
+/// Called before all others. `contents` is the folder of the game's content, `data` that of the player's files.
 EXPORT void Platform_setFolders(const char* contents, const char* data) {
     Store::Get().SetFolder(Take(contents));
     Users::Get().SetFolders(Take(contents), Take(data));
@@ -28,7 +29,7 @@ EXPORT void Platform_setFolders(const char* contents, const char* data) {
 
 EXPORT void Platform_initFramework() { Replies::Get(); }
 
-/// Whatever was asked for in earlier frames has been answered then.
+/// Called once a frame. Waits until every earlier request has been answered.
 EXPORT void Platform_updateFramework() {
     Store::Get().BeginFrame();
     Replies::Get().Finish();
@@ -99,7 +100,7 @@ EXPORT void UserManager_updateAchievement(const char* user, const char* remoteId
     Users::Get().UpdateAchievement(Take(user), Take(remoteId), steps, total);
 }
 
-// Nobody collects these here.
+// This platform collects no statistics and shows nobody what the player is doing.
 EXPORT void UserManager_sendIntegerStat(const char*, const char*, std::int32_t) {}
 EXPORT void UserManager_sendFloatStat(const char*, const char*, float) {}
 EXPORT void UserManager_sendStringStat(const char*, const char*, const char*) {}

@@ -10,7 +10,7 @@
 
 namespace native {
 
-/// Tells the game what came of its requests, in their order, from a thread of its own.
+/// Sends the results of the game's requests back to it, in order, from a thread of its own.
 class Replies {
 public:
     using Callback = void (*)(int receiver, int method, const char* module, int moduleSize, const char* arguments,
@@ -19,14 +19,15 @@ public:
     static Replies& Get();
 
     void SetCallback(Callback newCallback);
-    /// Work that may take a while. What it uses is its own.
+    /// Queues work for that thread. It must own all the data that it uses.
     void Post(std::function<void()> work);
-    /// Sends one reply; within posted work, or by itself.
+    /// Sends a reply at once. Only for work that runs on the thread; all others call Answer.
     void Send(int receiver, int method, const std::vector<std::string>& arguments, const std::string& data = {});
+    /// Queues a reply.
     void Answer(int receiver, int method, std::vector<std::string> arguments) {
         Post([=, this] { Send(receiver, method, arguments); });
     }
-    /// Returns when all that was asked for has been answered.
+    /// Waits until all queued work is done.
     void Finish();
 
 private:
@@ -36,7 +37,7 @@ private:
 
     std::mutex lock;
     std::condition_variable change;
-    std::deque<std::function<void()>> posted;       // the first one is being done
+    std::deque<std::function<void()>> posted;       // the first is running
     Callback callback = nullptr;
     bool isEnding = false;
     std::thread thread;

@@ -6,7 +6,7 @@
 
 namespace native {
 
-/// Contents that a player has put into the folder of contents. Nothing can be bought here.
+/// Finds the DLCs that the player has put beside the game's own content. There is nothing to buy here.
 class Store {
 public:
     static Store& Get();
@@ -22,13 +22,13 @@ public:
     LoadState LoadStateOf(const std::string& dlc) {
         return loaded.contains(dlc) && !FolderOf(dlc).empty() ? Loaded : NotLoaded;
     }
-    /// Empty when it is not installed.
+    /// Returns an empty text if the DLC is not installed.
     const std::string& FolderOf(const std::string& dlc);
     void Load(const std::string& dlc);
     void Unload(const std::string& dlc);
     void Open();
 
-    /// Within a frame the answers stay the same.
+    /// Forgets the folders, so that each is looked for anew in every frame.
     void BeginFrame() { folders.clear(); }
 
 private:

@@ -20,7 +20,7 @@ std::string ReadFile(const std::string& path) {
     return content.str();
 }
 
-/// Width and height stand at a fixed place in a PNG file.
+/// Reads a size from a PNG file: its width is at byte 16, its height at byte 20.
 std::string SizeAt(const std::string& png, std::size_t place) {
     std::uint32_t size = 0;
     for (std::size_t i = place; i < place + 4 && i < png.size(); ++i) size = size << 8 | std::uint8_t(png[i]);
@@ -85,7 +85,7 @@ void Users::SendAchievements(const std::string& user) {
 }
 
 void Users::ShowAchievements(const std::string& user) {
-    Replies::Get().Answer(receiver, AchievementsClosed, {user, "0"});      // there is no such view here
+    Replies::Get().Answer(receiver, AchievementsClosed, {user, "0"});      // there is no screen to show them on
 }
 
 void Users::UpdateAchievement(const std::string& user, const std::string& remoteId, std::uint32_t steps,
@@ -97,7 +97,7 @@ void Users::UpdateAchievement(const std::string& user, const std::string& remote
     WriteAchievements();
 }
 
-/// A line each: name, steps, total. What cannot be read is left out.
+/// Each line has a name, the steps done and their total. Lines that cannot be read are skipped.
 void Users::ReadAchievements() {
     achievements.clear();
     std::ifstream file(achievementFile);

@@ -7,7 +7,7 @@
 
 namespace native {
 
-/// The one who plays on this device. The achievements are kept in a file of the data folder.
+/// The only user of this device, whose achievements are kept in a file of the data folder.
 class Users {
 public:
     static Users& Get();
@@ -39,7 +39,7 @@ private:
     bool isSignedIn = false;
     std::string avatarFile;
     std::string achievementFile;
-    std::vector<std::string> known;                     // achievements of this game, by their names here
+    std::vector<std::string> known;                     // the game's achievements, by their names on the platform
     std::map<std::string, Achievement> achievements;
 };
 

@@ -7,7 +7,7 @@
 
 namespace Vask {
 
-// What consoles and desktop stores need. Scenes may name it on every platform; on this one it does nothing.
+// Components for consoles and desktop stores. Scenes may contain them on every platform, but here they do nothing.
 
 class PS4Manager : public engine::Component {};
 class PS4NPManager : public Singleton<PS4NPManager> {};
@@ -25,13 +25,13 @@ public:
     float MouseInputModifierDeadZone = 2;
 };
 
-/// What carries it is for one console alone, and removes itself here.
+/// Marks an object that is for one console alone. On this platform it destroys the object.
 class XboxOnlyComponent : public engine::Component {
 public:
     void OnCreate() override;
 };
 
-/// Saves are kept elsewhere: all of these throw.
+/// Saves are kept elsewhere on this platform, so all of these throw.
 namespace XboxSavegameManager {
 
 inline constexpr char CONTAINER_NAME[] = "SAVEGAME_CONTAINER";
@@ -58,9 +58,9 @@ ENUM(PS4Locale,
 namespace PS4Language {
 
 inline PS4Locale GetSystemLocale() { return PS4Locale::ENGLISH_US; }
-/// None for a number without a language.
+/// Returns nothing for a number outside the enumeration.
 std::optional<std::string> GetLanguageCode(PS4Locale locale);
-/// None where the game has no texts.
+/// Returns nothing for a language that the game has no texts in.
 std::optional<Locale> GetLocale(PS4Locale locale = GetSystemLocale());
 
 } // namespace PS4Language

@@ -34,7 +34,7 @@ void ExpansionFileManager::CheckExpansionFiles(CheckExpansionFilesFinishedHandle
     if (currentHandler) return engine::LogWarning("Check already running!");
     currentHandler = std::move(handler);
     checkExpansionFiles();
-    // Nobody else would answer then.
+    // Without the platform library no reply would come.
     if (!checkExpansionFiles.Exists())
         NativeMessageHandler::FireNativeCallback(receiverIdentifier, CALLBACK_FIRE_ON_CHECK_EXPANSION_FILES_FINISHED, "");
 }

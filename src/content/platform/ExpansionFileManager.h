@@ -18,14 +18,14 @@ public:
     void Init();
     /// One check at a time.
     void CheckExpansionFiles(CheckExpansionFilesFinishedHandler handler);
-    /// Ends with the check. What came out of it is not told.
+    /// Runs a check and waits for its end. Its result is not reported.
     engine::Routine CheckExpansionFiles();
 
     void OnNativeMessageReceived(int callbackMethod, std::string_view moduleIdentifier,
                                  const NativeArguments& messageArguments, std::string_view binaryData) override;
 
 private:
-    int receiverIdentifier = -1;        // until it is initialised
+    int receiverIdentifier = -1;        // -1 until Init
     CheckExpansionFilesFinishedHandler currentHandler;
 };
 

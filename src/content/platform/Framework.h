@@ -10,12 +10,12 @@ namespace Framework {
 
 /// Only the first call does anything.
 void Init();
-/// None before Init.
+/// Null before Init.
 engine::SceneObject* GetGameObject();
 
 } // namespace Framework
 
-/// On the framework's object, which outlasts scenes.
+/// Updates the platform library in every frame. Its object outlives scenes.
 class FrameworkObject : public engine::Component {
 public:
     void Tick() override;
@@ -23,7 +23,7 @@ public:
 
 namespace Platform {
 
-/// Of the device.
+/// Returns the device's language and country.
 Locale GetSystemLocale();
 
 } // namespace Platform

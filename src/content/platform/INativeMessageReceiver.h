@@ -7,14 +7,14 @@
 
 namespace Vask {
 
-/// Somebody who gets replies of the native library.
+/// Receives replies of the platform library.
 class INativeMessageReceiver : public engine::Living {
 public:
     INativeMessageReceiver() = default;
     INativeMessageReceiver(const INativeMessageReceiver&) = delete;
     INativeMessageReceiver& operator=(const INativeMessageReceiver&) = delete;
 
-    /// On the main thread. Whatever it throws ends this message alone.
+    /// Called on the main thread. An exception is logged, and ends only this message.
     virtual void OnNativeMessageReceived(int callbackMethod, std::string_view moduleIdentifier,
                                          const NativeArguments& messageArguments, std::string_view binaryData) = 0;
 };

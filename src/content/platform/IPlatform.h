@@ -13,9 +13,9 @@ public:
     virtual void SetStoreManagerBackendData(BackendData&) const {}
     virtual void SetUserManagerBackendData(BackendData&) const {}
 
-    // Run the operation's routine; the result tells whether the service has started.
+    // The Result of these operations tells whether the service has started.
     std::shared_ptr<AsyncOp<bool>> InitStoreManager() const;
-    /// `customData` comes after the platform's own; a key may be there only once.
+    /// `customData` is added to the platform's own, and must not repeat any of its keys.
     std::shared_ptr<AsyncOp<bool>> InitUserManager(AchievementConfigurations achievementConfiguration,
                                                    BackendData customData) const;
 };

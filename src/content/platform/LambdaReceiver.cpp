@@ -23,7 +23,7 @@ void LambdaReceiver::OnNativeMessageReceived(int callbackMethod, std::string_vie
                                              std::string_view binaryData) {
     const LambdaReceiverData* found = registeredReceivers.Find(callbackMethod);
     if (!found) return;
-    const LambdaReceiverData receiver = *found;     // it may remove itself
+    const LambdaReceiverData receiver = *found;     // a copy, because the function may remove itself
     if (receiver.callbackObject) receiver.callbackObject(messageArguments, binaryData);
     if (receiver.isOneShot) RemoveReceiver(callbackMethod);
 }

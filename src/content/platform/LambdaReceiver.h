@@ -7,7 +7,7 @@
 
 namespace Vask {
 
-/// Lets plain functions receive replies: the library sends them here, with the function's number as the reply's.
+/// Lets plain functions receive replies. The library sends them here, with the function's number in place of a method's.
 class LambdaReceiver final : public INativeMessageReceiver {
 public:
     using Lambda = std::function<void(const NativeArguments& messageArguments, std::string_view binaryData)>;
@@ -16,7 +16,7 @@ public:
     void Initialize();
     int GetReceiverId() const { return receiverIdentifier; }
 
-    /// A one-shot function is called once.
+    /// Returns the function's number. A one-shot function is removed after its first call.
     int CreateReceiver(Lambda callback, bool isOneShot);
     void RemoveReceiver(int identifier) { registeredReceivers.Erase(identifier); }
 

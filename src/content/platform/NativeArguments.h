@@ -7,10 +7,10 @@
 
 namespace Vask {
 
-/// The texts of a reply. One that was cut on its way is empty.
+/// The arguments of a reply. One that was cut off on its way is empty.
 using NativeArguments = std::vector<std::string>;
 
-// What a reply must have. Without it these throw, and that ends the message.
+// These read an argument that a reply must have. If it is missing or wrong they throw, which ends the message.
 
 inline const std::string& TextAt(const NativeArguments& arguments, std::size_t index) {
     if (index >= arguments.size()) throw std::runtime_error("argument " + std::to_string(index) + " is missing");

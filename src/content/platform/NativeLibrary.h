@@ -5,11 +5,11 @@
 
 namespace Vask {
 
-/// Of the platform library, unless another one is named; null, with a message, when there is none.
+/// Looks a function up in the platform library, or in the one that is named. Returns null, and logs why, if it is not there.
 void* FindNativeFunction(const char* name, const char* library = nullptr);
 
-/// A function of the platform library, which lies beside the game. It is looked up when it is first called; without it
-/// a call does nothing and gives 0.
+/// A function of the platform library, which lies beside the game. The first call looks it up. If it is not there,
+/// calls do nothing and return 0.
 template<class Signature>
 class NativeFunction;
 template<class R, class... Args>
@@ -31,13 +31,13 @@ private:
     bool isSought = false;
 };
 
-// What the library hands over was made by malloc and is freed here.
+// These take over what the library has made with malloc, and free it.
 
 std::string TakeText(char* text);
 /// Empty for null or a count below 1.
 std::vector<std::string> MarshalStringArray(char** texts, int count);
 
-/// For the time of a call, texts as the library takes them: a list of pointers that ends with null.
+/// Returns a list of pointers that ends with null, as the library takes it. It is valid only as long as `texts`.
 std::vector<const char*> PointersOf(const std::vector<std::string>& texts);
 
 } // namespace Vask

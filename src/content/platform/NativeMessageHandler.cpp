@@ -13,7 +13,7 @@ namespace Vask::NativeMessageHandler {
 
 namespace {
 
-// Replies beyond these are broken.
+// What exceeds these limits is taken for broken and dropped.
 constexpr int mostBytes = 64 << 20;
 constexpr int mostArguments = 1 << 16;
 constexpr std::size_t mostMessages = 10'000;
@@ -26,7 +26,7 @@ struct NativeMessage {
     std::string messageData;
 };
 
-std::mutex messageLock;                         // guards the list of those that wait
+std::mutex messageLock;                         // guards bufferedMessages
 std::vector<NativeMessage> bufferedMessages;
 
 engine::OrderedMap<int, Ref<INativeMessageReceiver>> registeredReceivers;
@@ -40,7 +40,7 @@ std::string Bytes(const char* data, int size) {
     return data && size > 0 ? std::string(data, std::size_t(size)) : std::string();
 }
 
-/// As many as announced; those that did not arrive whole are empty.
+/// Always returns `count` arguments. Those that did not arrive whole are empty.
 NativeArguments Split(std::string_view block, int count) {
     NativeArguments arguments(std::size_t(std::max(count, 0)));
     for (std::string& argument : arguments) {

@@ -96,7 +96,7 @@ float NorviVideoPlayer::PlaybackTime() const { return player ? float(player->Pos
 void NorviVideoPlayer::FitToScreen() {
     if (!targetCamera) return;
     const engine::SceneObject& eye = *targetCamera->object;
-    const float distance = targetCamera->nearClip + 0.001f;     // on the very edge it might be cut away
+    const float distance = targetCamera->nearClip + 0.001f;     // exactly on the near plane it might be clipped
     object->SetPosition(eye.Position() + eye.Forward() * distance);
     object->SetRotation(eye.Rotation());
     const Vec3 view = targetCamera->ViewportToWorld({1, 1, distance}) - targetCamera->ViewportToWorld({0, 0, distance});

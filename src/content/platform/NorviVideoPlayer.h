@@ -21,7 +21,7 @@ namespace Vask {
 
 ENUM(VideoState, UNKNOWN, UNINITIALIZED, PRELOADING, READY, PLAYING, PAUSED = 6)
 
-/// Who finds out that a video is prepared: the player itself, or its owner by ManualUpdate.
+/// Who checks whether a video is prepared: the player itself in each frame, or its owner by calling ManualUpdate.
 ENUM(VideoUpdateMode, AUTOMATIC_UPDATE, AUTOMATIC_FIXEDSTEP, MANUAL)
 
 /// How the picture fills the view of the camera. All but the first keep its shape.
@@ -46,9 +46,9 @@ public:
     engine::Event<VideoState, VideoState> StateChanged;     // from, to; also when they are the same
 
     void Preload();
-    /// Expects a video that is prepared.
+    /// The video must be prepared: call Preload first, and wait until IsPreloaded.
     void StartPlayback();
-    /// Half a second after it is prepared.
+    /// Starts half a second after the video is prepared.
     void PreloadAndStartPlayback();
     void StopPlayback();
     void PausePlayback();
@@ -70,7 +70,7 @@ private:
     engine::Routine StartWhenReady();
     void SetState(VideoState state);
 
-    Ref<engine::VideoPlayer> player;        // on the same object, from the first preload on
+    Ref<engine::VideoPlayer> player;        // on the same object; null before the first Preload
     bool isPreloading = false;
     bool isPreloaded = false;
 };

@@ -9,7 +9,7 @@ namespace Vask {
 
 namespace {
 
-constexpr int CALLBACK_FIRE_ON_REQUEST_ACHIEVEMENTS_FINISHED = 0;       // a request for permissions has ended
+constexpr int CALLBACK_FIRE_ON_REQUEST_ACHIEVEMENTS_FINISHED = 0;       // in spite of its name: a request for permissions has ended
 constexpr char replyName[] = "CALLBACK_FIRE_ON_REQUEST_ACHIEVEMENTS_FINISHED";
 
 NativeFunction<void(int receiver)> initModule("PermissionManager_init");

@@ -8,10 +8,10 @@
 
 namespace Vask {
 
-/// What the player allows the game on the device.
+/// Asks the device whether the game may do something, such as read storage.
 class PermissionManager final : public INativeMessageReceiver {
 public:
-    /// By permission, whether it was granted; none when the reply was broken.
+    /// Whether each permission was granted. Nothing if the reply was broken.
     using Grants = std::optional<engine::OrderedMap<std::string, bool>>;
     using RequestPermissionsFinishedHandler = std::function<void(const Grants& grants)>;
 
@@ -31,7 +31,7 @@ public:
 private:
     static Grants ReadGrants(const NativeArguments& arguments);
 
-    int receiverIdentifier = -1;        // until it is initialised
+    int receiverIdentifier = -1;        // -1 until Init
     int nextCallbackId = 0;
     engine::OrderedMap<int, RequestPermissionsFinishedHandler> pendingRequests;
 };

@@ -8,7 +8,7 @@ namespace engine { class CanvasGroup; }
 namespace Vask {
 
 /// Asks whether to return to the splash after another user has signed in on a console. Nothing opens it on this
-/// platform; screens that would have to wait for it ask all the same.
+/// platform, but other screens still check whether it is open.
 class ReengagementScreen : public Singleton<ReengagementScreen> {
 public:
     enum class State : std::int32_t { CLOSED, OPEN };
@@ -18,7 +18,7 @@ public:
     static bool UserChanged();
     static void ResetUserChange();
 
-    /// Would open it where users change.
+    /// Would open the screen on a console; does nothing here.
     void ShowAndCheck() {}
     void Close();
 

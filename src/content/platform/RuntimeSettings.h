@@ -16,7 +16,7 @@ namespace RuntimeSettingsAndroid {
 
 inline constexpr bool UseGooglePlayServices = true;
 inline constexpr int MainObbFileVersion = 20425;        // as the build's revision
-inline constexpr int PatchObbFileVersion = -1;          // there is none
+inline constexpr int PatchObbFileVersion = -1;          // no patch file
 
 } // namespace RuntimeSettingsAndroid
 
@@ -32,7 +32,7 @@ enum class AndroidPlatform : std::int32_t { NOT_SET, GooglePlay, GenericNoObb, G
 
 } // namespace Variants
 
-/// This one.
+/// The variant of this build.
 namespace BuildVariant {
 
 inline constexpr auto TargetRegionSwitch = Variants::TargetRegionSwitch::NOT_SET;

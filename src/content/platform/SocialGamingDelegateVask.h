@@ -5,10 +5,10 @@
 
 namespace Vask {
 
-/// Hands the player's picture on to whoever waits for it. The start-up makes one and has it listen to the user manager.
+/// Hands the player's picture to `avatarCallback`. The start-up makes one object, and has it listen to the user manager.
 class SocialGamingDelegateVask final : public engine::Living {
 public:
-    /// The one that was made last.
+    /// The object that was made last.
     static inline Ref<SocialGamingDelegateVask> Instance;
     static inline std::function<void(engine::Texture& avatar)> avatarCallback;
 

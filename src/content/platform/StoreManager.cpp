@@ -36,7 +36,7 @@ NativeFunction<void(Text dlc)> loadDlc("StoreManager_loadDlc");
 NativeFunction<void(Text dlc)> unloadDlc("StoreManager_unloadDlc");
 NativeFunction<void(NativeStoreOptions)> openStore("StoreManager_openStore");
 
-/// Waits for the reply about one content among those about others.
+/// Takes the reply about one DLC, and ignores those about others.
 struct DlcReply : engine::Living {
     explicit DlcReply(const std::string& identifier) : identifier(identifier) {}
     void Take(const std::string& dlcIdentifier, bool success) {
@@ -60,7 +60,7 @@ void StoreManager::Init(const BackendData& backendData) {
     messageReceiverId = NativeMessageHandler::RegisterMessageReceiver(this);
     for (const auto& [key, value] : backendData) setBackendData(key.c_str(), value.c_str());
     initStore(messageReceiverId);
-    // Nobody else would answer then.
+    // Without the platform library no reply would come.
     if (!initStore.Exists())
         NativeMessageHandler::FireNativeCallback(messageReceiverId, CALLBACK_FIRE_ON_INIT_FINISHED, "", {"0"});
 }

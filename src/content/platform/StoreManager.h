@@ -11,8 +11,8 @@
 
 namespace Vask {
 
-/// The platform's store: which contents are installed, loading them, and its pages. It knows contents by identifiers;
-/// whoever has a DLC value takes the functions for these, which do not ask the store about what comes with the game.
+/// The platform's store: tells which DLCs are installed, loads them, and opens its pages. The store knows them by
+/// identifiers. Functions that take a DLC value also know what comes with the game, without asking the store.
 class StoreManager final : public INativeMessageReceiver {
 public:
     enum class OpenStoreMode : std::int32_t { DLC_LIST, DLC, GAME, OTHER_GAME };
@@ -32,7 +32,7 @@ public:
     DlcEvent DlcUnloaded;
     engine::Event<bool> StoreClosed;
 
-    /// Through the active platform, which knows what to tell the store.
+    /// Starts the store through RuntimeSettings::Platform, which adds its own settings.
     std::shared_ptr<AsyncOp<bool>> InitAsync();
     /// Every call starts the store anew.
     void Init(const BackendData& backendData);
@@ -47,7 +47,7 @@ public:
     void OpenStore(const OpenStoreOptions& options);
 
     DlcInstallState GetDlcInstallState(DLC dlc, DLCInstallationType installationType) const;
-    /// None when it is not installed in this way.
+    /// For ANY, returns nothing if the DLC is not installed. The other types always give a path, which may be empty.
     std::optional<std::string> GetDlcDataPath(DLC dlc, DLCInstallationType installationType) const;
     float GetDlcDownloadProgess(DLC dlc) const { return GetDlcDownloadProgress(DlcToIdentifier(dlc)); }
     std::int64_t GetDlcDownloadSize(DLC dlc) const { return GetDlcDownloadSize(DlcToIdentifier(dlc)); }

@@ -62,7 +62,7 @@ void UserManager::Init(const BackendData& backendData, const AchievementConfigur
     for (const auto& [name, achievement] : AchievementConfiguration) remoteIds.push_back(achievement.RemoteIdentifier);
     InitFinished.AddUnique(this, &UserManager::OnInitFinished);
     isInitialized = initModule(receiverIdentifier, PointersOf(remoteIds).data(), int(remoteIds.size()));
-    // Nobody else would answer then.
+    // Without the platform library no reply would come.
     if (!initModule.Exists())
         NativeMessageHandler::FireNativeCallback(receiverIdentifier, CALLBACK_FIRE_ON_INIT_FINISHED, "", {"0"});
 }

@@ -11,7 +11,7 @@ namespace engine { class Texture; }
 
 namespace Vask {
 
-/// What a module of the native library is told before it starts.
+/// Settings that a module of the platform library gets before it starts.
 using BackendData = engine::OrderedMap<std::string, std::string>;
 
 /// An achievement as the platform knows it.
@@ -30,7 +30,7 @@ public:
         bool IsUnlocked = false;
     };
 
-    /// A user. Once known it stays for the whole run.
+    /// A user. Profiles are kept until the game ends, so pointers to them stay valid.
     class Profile final : public engine::Living {
     public:
         Profile(std::string identifier, std::string name, std::uint64_t controllerId);
@@ -38,8 +38,8 @@ public:
 
         const std::string Identifier;
         const std::string Name;
-        std::unique_ptr<engine::Texture> Avatar;                                    // null until it has arrived
-        std::optional<engine::OrderedMap<std::string, Achievement>> Achievements;   // none until asked for
+        std::unique_ptr<engine::Texture> Avatar;                                    // null until it arrives
+        std::optional<engine::OrderedMap<std::string, Achievement>> Achievements;   // empty until RequestAchievements
         std::vector<std::uint64_t> Controllers;
 
         bool IsSignedIn() const;
@@ -50,9 +50,9 @@ public:
         void AddController(std::uint64_t controllerId);
         void RemoveController(std::uint64_t controllerId);
 
-        /// Answered by AvatarReceived.
+        /// The event AvatarReceived brings the answer.
         void RequestAvatarImage();
-        /// Answered by AchievementsReceived.
+        /// The event AchievementsReceived brings the answer.
         void RequestAchievements();
         const Achievement* GetAchievement(std::string_view gameIdentifier) const;
         void UpdateAchievement(std::string_view gameIdentifier, std::uint32_t steps);
@@ -71,7 +71,7 @@ public:
 
     static UserManager& Instance();
 
-    // A profile may be null.
+    // The profile is null if the user is unknown.
     engine::Event<bool> InitFinished;
     engine::Event<Profile*> AvatarReceived;
     engine::Event<Profile*> AchievementsReceived;
@@ -83,7 +83,7 @@ public:
 
     AchievementConfigurations AchievementConfiguration;
 
-    /// Through the active platform, which adds what it has to tell the module.
+    /// Starts the module through RuntimeSettings::Platform, which adds its own settings.
     std::shared_ptr<AsyncOp<bool>> InitAsync(AchievementConfigurations achievementConfiguration,
                                              BackendData customData = {});
     void Init(const BackendData& backendData, const AchievementConfigurations& achievementConfiguration);
@@ -91,9 +91,9 @@ public:
     /// Null before the module has started.
     Profile* DefaultUser();
     void SetDefaultUser(Profile* user) { defaultUser = user; }
-    /// Answered by UserSelected.
+    /// The event UserSelected brings the answer.
     void OpenUserSelector(std::uint64_t controllerId, bool allowGuest);
-    /// The game's name of an achievement; null when it has none.
+    /// Returns the game's name of an achievement, or null if it is unknown.
     const std::string* GetGameIdentifier(std::string_view platformIdentifier) const;
 
     void OnNativeMessageReceived(int callbackMethod, std::string_view moduleIdentifier,

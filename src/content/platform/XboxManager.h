@@ -8,7 +8,8 @@ namespace Vask {
 
 class GamePadDeviceXboxOne;
 
-/// The console's user, what it is told about him, and its pauses. Nobody calls it on this platform.
+/// The console's main user, the statistics that are sent for that user, and pauses that the system asks for. Nothing
+/// calls it on this platform.
 class XboxManager : public Singleton<XboxManager> {
 public:
     enum class RichPresence : std::int32_t { BOSS, INGAME, MENU };
@@ -28,10 +29,10 @@ public:
     void SetMainUserProfile(Profile* profile);
     void RegisterUserProfile(Profile* profile, int /*controllerId*/) { SetMainUserProfile(profile); }
     void SetRichPresence(RichPresence type);
-    /// Four numbers of the selected save, for the main user.
+    /// Sends four statistics of the selected save for the main user.
     void UpdateAllHeroStats();
 
-    // What the console's own pads tell. With others there is nobody.
+    // These ask the console's own pads. With any others they return 0 or null.
     int MainUserId() const;
     std::shared_ptr<GamePadDeviceXboxOne> MainUserDevice() const;
     engine::Event<int, int>* MainUserChanged() const;               // the old one, the new one

@@ -5,20 +5,20 @@
 
 namespace Vask {
 
-/// Times the steps of a long task, and tells them in the log. The machine's clock counts, so a step that blocks is seen too.
+/// Times the steps of a long task, and reports them in the log. It uses the machine's clock, so that a step that blocks is seen, too.
 class StepStopwatch {
 public:
     struct Step {
         std::string Name;
         double Start;       // seconds
-        double End;         // as Start while it is open
+        double End;         // the same as Start while the step lasts
 
         double Duration() const { return End - Start; }
     };
 
     explicit StepStopwatch(std::string name) : name(std::move(name)) {}
 
-    /// Ends the step before.
+    /// Also ends the step before.
     void BeginStep(std::string stepName);
     void EndStep();
     void Stop() { EndStep(); }

@@ -6,10 +6,10 @@
 
 namespace Vask {
 
-/// Counters of play time, each at a speed of its own, known by numbers. Number 0 is always there.
+/// Timers that count play time, each at a speed of its own. They are known by numbers, and number 0 always exists.
 class Timer : public Singleton<Timer> {
 public:
-    /// It runs from now on. These throw for a number that is taken, or that nobody has created.
+    /// Creates a timer and starts it. Throws if the number is taken; the calls below throw for a number without a timer.
     void Create(int id, float speed);
     void SetRunning(int id, bool run);
     float GetTime(int id) const;

@@ -7,7 +7,7 @@
 
 namespace Vask {
 
-/// Counts real seconds, and stands still in a pause with all others.
+/// Counts real seconds, but stands still in a pause.
 class VaskStopwatch {
 public:
     explicit VaskStopwatch(bool start);
@@ -15,14 +15,14 @@ public:
     const int ID;
 
     void Start(bool reset);
-    /// Both give the elapsed seconds.
+    /// Both return the elapsed seconds.
     double Stop();
     double Reset();
     double TotalSeconds() const;
     double TotalMinutes() const { return TotalSeconds() / 60; }
 
 private:
-    double counted = 0;         // up to the last stop
+    double counted = 0;         // seconds up to the last stop
     double startedAt = 0;
     bool isRunning = false;
 };
@@ -30,10 +30,10 @@ private:
 class VaskStopwatchManager : public Singleton<VaskStopwatchManager> {
 public:
     std::shared_ptr<VaskStopwatch> GetNewStopwatch(bool start);
-    /// None when there is no such number.
+    /// Null if there is no such number.
     std::shared_ptr<VaskStopwatch> GetStopwatchByID(int id) const;
     void PauseAllStopwatches();
-    /// Also those that their owners had stopped before the pause.
+    /// Starts all stopwatches, even those that their owners had stopped before the pause.
     void ContinueAllStopwatches();
 
     int NextID() { return m_CurID++; }

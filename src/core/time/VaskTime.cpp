@@ -21,7 +21,7 @@ namespace {
 
 const engine::FrameHook everyFrame(&VaskTime::Advance);
 
-engine::Static<const VaskTime*> newest = nullptr;       // a scene may come before the old one has gone
+engine::Static<const VaskTime*> newest = nullptr;       // a new scene may open before the old one has gone
 engine::Static<bool> isBetweenScenes = false;
 
 float Skip() {
@@ -47,7 +47,7 @@ void VaskTimeInformation::Update() {
 void VaskTimeInformation::UpdateModifications() {
     float delta = Time::unscaledDeltaTime;
     for (std::size_t i = timeModifications.size(); i-- > 0;) {
-        if (i >= timeModifications.size()) continue;        // a callback has ended others
+        if (i >= timeModifications.size()) continue;        // a callback may have ended others
         TimeScaleChange& change = *timeModifications[i];
         if (change.duration <= 0) continue;
         change.timer += delta;
@@ -144,7 +144,7 @@ VaskTimeInformation* const channels[] = {
     &VaskTime::player, &VaskTime::gameplayAndFX, &VaskTime::levelExecution, &VaskTime::cameraTimeInfo,
     &VaskTime::generalUITimeInfo, &VaskTime::gameUITimeInfo, &VaskTime::generalUINoSkipTimeInfo};
 
-// Tests find the clocks as at the start.
+// Resets the clocks before each test.
 struct Restart {
     Restart() {
         VaskTime::paused = 1;

@@ -9,7 +9,7 @@
 
 namespace Vask {
 
-/// A change of a channel's speed, held by whoever asked for it to end it early.
+/// A change of a clock's speed. Keep it to end it early, by EndModification.
 struct TimeScaleChange : engine::Living {
     TimeScaleChange(float target, float transitionIn, float duration)
         : targetTimeScale(target), transitionIn(transitionIn), duration(duration) {}
@@ -23,7 +23,7 @@ struct TimeScaleChange : engine::Living {
 };
 using TimeScaleChangeTask = std::shared_ptr<TimeScaleChange>;
 
-/// One channel of game time: this frame's delta, and the slow motions stacked on it. The strongest one counts.
+/// One of the game's clocks: the seconds of this frame, and all slow motions that are running, of which the strongest counts.
 class VaskTimeInformation {
 public:
     VaskTimeInformation();
@@ -32,7 +32,7 @@ public:
     float deltaTime = 0;
 
     float GetTimeScale() const { return timeScale; }
-    /// Eases to the new scale over `transitionIn` seconds; asked for during a skip it changes nothing.
+    /// Eases to the new speed within `transitionIn` seconds. During a skip it changes nothing.
     TimeScaleChangeTask ChangeTimeScale(float newTimeScale, float transitionIn, float duration);
     void EndModification(const TimeScaleChangeTask& toEnd);
     void Reset();
@@ -76,13 +76,13 @@ class VaskUnscaledTimeInformation : public VaskTimeInformation {
 class VaskNoSkipTimeInformation : public VaskTimeInformation {
     void UpdateDeltaTime() override;
 };
-/// Keeps its own speed whatever the gameplay's slow motion.
+/// Has a speed of its own, whatever slow motion the gameplay is in.
 class VaskCustomTimeInformation : public VaskTimeInformation {
     void UpdateDeltaTime() override;
 };
 
-/// The game's seven clocks. They go on once a frame, whatever scenes are open; the component is their handle in a scene, and
-/// lets the engine's own time follow them.
+/// The game's seven clocks. They advance once a frame, whatever scenes are open. A scene's component lets the engine's
+/// own time follow them.
 class VaskTime : public Component {
 public:
     static VaskCustomTimeInformation player;
@@ -99,14 +99,15 @@ public:
     static void SetPause(bool pause);
     static void ResetAllTimeScales();
     static void UpdateRealTimeScale();
-    /// Ends the routines on this component too.
+    /// Sets all clocks to normal speed, and ends the routines on this component.
     void SetDefaultTimeScales();
 
-    /// A frame of all channels, before anything ticks.
+    /// Advances all clocks by a frame, before anything ticks.
     static void Advance();
 
     void OnActivated() override;
-    /// No slow motion and no pause outlives its scene. A pause that begins between two scenes counts at once.
+    /// Sets the engine's time to normal speed, so that no slow motion or pause outlives its scene. A pause that begins
+    /// between two scenes counts at once.
     void OnDeactivated() override;
 };
 

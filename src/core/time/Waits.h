@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// For `co_await`: seconds on one of the game's clocks, or less once `isOver` holds. 0 seconds are no wait at all.
+/// For `co_await`: waits for some seconds on one of the game's clocks, or until `isOver` returns true. 0 seconds do not wait at all.
 template<class Condition>
 engine::Wait WaitOn(const VaskTimeInformation& clock, float seconds, Condition isOver) {
     if (!(seconds > 0) || isOver()) return {};
@@ -12,7 +12,7 @@ engine::Wait WaitOn(const VaskTimeInformation& clock, float seconds, Condition i
 }
 engine::Wait WaitOn(const VaskTimeInformation& clock, float seconds);
 
-/// The engine's step, and real time while that stands still: menus move in a paused level too.
+/// Seconds of this frame for menus: the engine's or, in a paused level, where the engine's time stands still, real ones.
 float MenuDeltaTime();
 engine::Wait WaitInMenu(float seconds);
 

@@ -3,7 +3,7 @@
 #include "core/types/EngineTypes.h"
 #include "engine/object/Component.h"
 
-/// What components of the game are written with, under its short names too.
+/// What components of the game need from the engine, under short names.
 namespace Vask {
 
 using engine::Component;

@@ -6,14 +6,14 @@ namespace Vask {
 
 ENUM(DLC, BASE_GAME, AXIS_DLC, AIRCRAFTPACK01 = 3)
 
-/// How a DLC came here.
+/// How a DLC was installed.
 ENUM(DLCInstallationType, ANY, PREINSTALLED, DOWNLOADED)
 
 ENUM(DlcInstallState, UNKNOWN = -1, NOT_INSTALLED, DOWNLOADING, INSTALLED)
 
 ENUM(DlcLoadState, UNKNOWN = -1, NOT_LOADED, LOADED, LOADING, UNLOADING)
 
-/// Until it is unloaded by hand, or as long as something needs it.
+/// Whether a bundle stays open until it is unloaded by hand, or as long as something needs it.
 ENUM(AssetBundleLifecycleMode, MANUAL, REFERENCE_COUNTED)
 
 ENUM(MediaType, IMAGE, VIDEO)

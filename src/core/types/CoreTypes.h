@@ -10,7 +10,7 @@ ENUM(GameState,
 
 ENUM(GameDifficulty, NONE = -1, EASY, NORMAL, HARD)
 
-/// What a row of a DifficultyModule answers to.
+/// What a row of a DifficultyModule depends on.
 ENUM(DifficultySettingsType, DIFFICULTY, MULTIPLAYER)
 
 /// What a slow-motion event slows.
@@ -26,7 +26,7 @@ ENUM(WINGMAN_NAME,
      DORRAN_QUILL, HARLAN_ASHVALE, IVRA_TELFORD, TAMSIN_LARKIN, VARRO_KETTEL, LISBET_MORROW, ELDRIC_DRESCHER,
      CEDRIC_WENDEL, _MAX)
 
-/// Percent of health from which a unit looks like this.
+/// Percent of health at and below which a unit looks like this.
 ENUM(HealthStates, FULL = 100, SMOKING = 60, BURNING = 30, DYING = 0)
 
 } // namespace Vask

@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// Of a skill in the tree: not to be had yet, to be had, learned.
+/// Whether a skill of the tree is out of reach, can be learned, or is learned.
 ENUM(SkillState, LOCKED = -1, UNLOCKED, UPGRADED)
 
 ENUM(MenuClickButtonType,

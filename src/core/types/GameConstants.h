@@ -15,7 +15,7 @@ namespace Vask::GameConstants {
 
 inline constexpr char StoryBookOutroDirectory[] = "Storybook_Scenarios";
 
-/// What a pilot suffers from when the computer flies.
+/// Returns what the pilot suffers from while the computer flies the aircraft.
 constexpr HINDRANCE_TYPE WingmanToHindrance(WINGMAN_NAME pilot) { return HINDRANCE_TYPE(pilot); }
 
 /// The place in the formation; -1 for the two leaders, who have none.
@@ -32,9 +32,9 @@ FACTION GetCampaignFaction(CampaignFaction campaign);
 FACTION GetCampaignEnemyFaction(CampaignFaction campaign);
 /// Seconds.
 float GetRespawnTime(GameDifficulty difficulty);
-/// Throws for a campaign that is none.
+/// Throws for an unknown campaign.
 std::string GetSceneNameByLevelPath(std::string_view levelPrefabPath, CampaignFaction campaign);
-/// The aircraft's ghost, by the aircraft's GUID; empty when it has none.
+/// Returns the path of the aircraft's ghost, or an empty text if it has none.
 std::string GetGhostVariantPrefabPath(std::string_view guid);
 
 } // namespace Vask::GameConstants

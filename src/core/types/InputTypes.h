@@ -25,7 +25,7 @@ ENUM(InputStyles, NONE = -1, DIRECT, JOYSTICK_NORMAL, JOYSTICK_BIG, RELATIVE)
 
 ENUM(MenuVibrationType, SELECT, BACK, CHANGE_PAGE, MOVE)
 
-/// There is no 0; records that name none hold it all the same.
+/// No type is 0, but records that name none hold 0.
 ENUM(VibrationType,
      Weapon_BasicShot = 1, Misc_Menu, Weapon_GatlingGun, Weapon_FlameThrower, Skill_AirBomb, Skill_Supply,
      Skill_ShockGrenade, Weapon_Enemy, Skill_StanceDance, Skill_Stealth, Skill_Meteor, Skill_AirMine, Skill_Rockets,

@@ -10,7 +10,7 @@ ENUM(DialogueBoxDirection, TOP, BOTTOM)
 
 ENUM(PortraitExpression, DEFAULT, DEFAULT_HERO, ANGRY, ANGRY_HERO, ANIMATED)
 
-/// Of a skip: it begins, then time runs fast until all that is skipped is over.
+/// The stages of a skip: it begins, then time runs fast until all that is skipped is over.
 ENUM(SkippingState, OFF, ACTIVE, WAITING_FOR_END)
 
 ENUM(CinematicBarState, INACTIVE, HIDDEN, MOVING_IN, SHOWN, MOVING_OUT, COVERING)

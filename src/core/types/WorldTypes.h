@@ -14,10 +14,10 @@ ENUM(VignetteType, BLOODFRAME, FIREFRAME, AIRPLANESFRAME, SPECIALFXFRAME)
 
 ENUM(SortingLayers, ALTITUDE_TOP, ALTITUDE_MIDDLE, ALTITUDE_LOW, MAP, BATTLEAREA_TOP)
 
-/// Within an altitude.
+/// Where an object is drawn among those of the same altitude.
 ENUM(RelativeSorting, TOP, MIDDLE, BOTTOM)
 
-/// Of one thing against another.
+/// Where an object is drawn, compared with another one.
 ENUM(RelativeHeight, OVER, SAME, UNDER, STAY)
 
 ENUM(BackgroundObjectsType, GROUND_UNIT, MISSION_OBJECT)

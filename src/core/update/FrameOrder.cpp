@@ -5,7 +5,7 @@
 namespace Vask {
 
 void SetFrameOrder() {
-    // Lower ones run first, in Tick as in LateTick. All others have 0. The time channels have gone on before anybody ticks.
+    // Lower numbers run first, in Tick and in LateTick. All other classes have 0. The clocks have advanced before anything ticks.
     engine::SetClassOrders({
         {"InputMaster", -30},       // pads and vibration are up to date
         {"UpdateManager", -20},     // units fly, shoot and collide

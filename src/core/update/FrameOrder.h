@@ -2,7 +2,7 @@
 
 namespace Vask {
 
-/// Gives the classes their places within a frame. Once, before the first scene opens.
+/// Sets the order in which classes tick within a frame. Called once, before the first scene opens.
 void SetFrameOrder();
 
 } // namespace Vask

@@ -4,17 +4,17 @@
 
 namespace Vask {
 
-/// Base of the managers whose set-up takes several frames and happens once, in the order that the level controller gives.
-/// A class says how with InitializeInternalAsync; its FIELDS name this as the base.
+/// Base of the managers whose set-up takes several frames and happens once, in the order that the level controller
+/// gives. Derived classes do the set-up in InitializeInternalAsync, and name this class as the base in their FIELDS.
 class InitializableBehaviourBase : public Component {
 public:
     bool IsInitialized() const { return isInitialized; }
     void SetInitialized() { isInitialized = true; }
 
 protected:
-    /// At once, whatever it would wait for.
+    /// Runs the whole routine at once, without waiting.
     static void RunSync(Routine routine);
-    /// One step a frame, whatever it would wait for.
+    /// Runs one step of the routine in each frame, whatever it waits for.
     static Routine RunAsync(Routine routine);
 
 private:
@@ -25,15 +25,15 @@ private:
 template<class... Param>
 class InitializableBehaviour : public InitializableBehaviourBase {
 public:
-    /// Returns when all is done.
+    /// Does the whole set-up at once.
     void Initialize(Param... param) {
         if (!IsInitialized()) RunSync(InitializeOnce(param...));
     }
-    /// For those who wait for it. Whether it is needed shows when it runs.
+    /// For `co_await`. Whether the set-up is still needed is checked only when this runs.
     Routine InitializeAsync(Param... param) {
         if (!IsInitialized()) co_await InitializeOnce(param...);
     }
-    /// Beside everything else; none when it is done already.
+    /// Starts the set-up in the background. Returns null if it is done already.
     RoutineHandle InitializeCoroutine(Param... param) {
         return IsInitialized() ? nullptr : Start(RunAsync(InitializeOnce(param...)));
     }

@@ -7,7 +7,7 @@ namespace Vask {
 
 ENUM(UpdateType, LATE, UPDATE)
 
-// The numbers are names, not an order: the pass order is the update manager's table.
+// The numbers only tell the categories apart. Their order is in the update manager's table.
 ENUM(UpdateCategory,
      System = -1803461041,
      Aircraft = -624194762,
@@ -23,14 +23,14 @@ ENUM(UpdateCategory,
      LateDeathHandler = -1109339108,
      LateCloud = 154284815)
 
-/// What the update manager drives once a frame, in the order of the categories.
+/// Something that the update manager calls once a frame, in the order of the categories.
 class IUpdateBase {
 public:
     virtual ~IUpdateBase() = default;
     virtual void UpdateMe() {}
     virtual void LateUpdateMe() {}
 
-    Ref<IUpdateBase> updateListNode;    // its handle for starting and stopping; none until it is registered
+    Ref<IUpdateBase> updateListNode;    // its handle for starting and stopping; null until it is registered
     UpdateType updateType = UpdateType::LATE;
     UpdateCategory updateCategory = UpdateCategory::System;
     bool isUpdating = false;                    // in its pass, or queued to enter it
@@ -47,7 +47,7 @@ class UpdateBase : public engine::Living, public IUpdateBase {};
 /// For components: starts and stops with the component.
 class UpdateBaseMono : public Component, public IUpdateBase {
 public:
-    bool BlockAutoUpdateToggle = false;
+    bool BlockAutoUpdateToggle = false;     // goes on while the component is off
 
     void OnActivated() override;
     void OnDeactivated() override;

@@ -6,9 +6,8 @@
 
 namespace Vask {
 
-/// Calls UpdateMe and LateUpdateMe of all that is registered, category by category in the order of its table.
-/// Who starts or stops during a pass does so with the next one. Requests that come before a scene's manager is
-/// initialised wait for it.
+/// Calls UpdateMe and LateUpdateMe of all registered objects, category by category in the order of its table. An object that starts
+/// or stops during a pass does so with the next one. Requests that come before a scene's manager is initialised wait until then.
 class UpdateManager : public Singleton<UpdateManager> {
 public:
     std::vector<UpdateCategory> m_UpdateCategories;     // in the order of a pass
@@ -28,7 +27,7 @@ public:
 
     /// While set, both passes do nothing.
     void StopUpdates(bool flag) { stopUpdates = flag; }
-    /// Takes everybody out and ends the manager; from now on it counts as absent.
+    /// Removes all objects and destroys the manager, so that from now on there is none.
     void CleanUp();
 
     void Tick() override;
@@ -55,7 +54,7 @@ private:
         UpdateType type;
         UpdateCategory category;
         bool startUpdating;
-        bool wasOn;                 // when it asked
+        bool wasOn;                 // whether the component was on when it asked
     };
 
     void RegisterSceneManagers();

@@ -14,7 +14,7 @@ class FieldReader;
 namespace Vask {
 
 /// Base of the records behind a level's scripted events: Event_X plays EventData_X. Running events write into their
-/// records, so every run of a level needs fresh ones.
+/// records, so every run of a level needs fresh ones. assets/README.md shows what their fields do.
 struct EventData {
     float eventDuration = 0;            // seconds, all four
     float eventTransitionIn = 0;
@@ -22,24 +22,24 @@ struct EventData {
     float eventStartTime = 0;
     bool waitForFinished = true;        // the timeline waits for the event's end
     bool usesFlexiTime = false;         // the timeline stands still until the event lets it go on
-    bool conditionsForLevelExecutionAreMet = false;     // it has let it go on
+    bool conditionsForLevelExecutionAreMet = false;     // the event has let the timeline go on
 
     virtual ~EventData() = default;
-    /// Tidies the record for those who edit content.
+    /// Cleans up the record after editing. The game does not call it.
     virtual bool Validate() { return false; }
 
     bool AllowLevelExecution() const { return !usesFlexiTime || conditionsForLevelExecutionAreMet; }
 };
 
-/// Holds an event record in a level: as text with the number of its class while the level is stored, as a record after.
-/// Authors write `EventData_CamShake: {shakeStrength: STRONG}`.
+/// An event in a level's timeline. Stored levels have it as JSON text with the number of its record class; when the level
+/// is loaded, it becomes a record. Authors write `EventData_CamShake: {shakeStrength: STRONG}`.
 struct EventDataContainer : ILevelBlockElement {
-    std::shared_ptr<EventData> eventData;       // none where content is wrong
+    std::shared_ptr<EventData> eventData;       // null if the content is wrong
     std::string eventData_serialized;
     int selectedEventDataType = 0;
 
     void OnBeforeSerialize();
-    /// Makes the record from the text; once more for a fresh one.
+    /// Makes the record from the text. Another call makes a fresh one.
     void OnAfterDeserialize();
     static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 

@@ -114,7 +114,7 @@ struct EventData_SpawnTakeOverEnemy : EventData {
     std::vector<TakeOverArmyMember> armyMembers;
     int armyRows = 2;
 
-    /// Enemies who can be won over.
+    /// Whether the event brings enemies that can be won over.
     bool BringsRecruits() const { return command == TakeOverCommand::SPAWN && spawnType == TakeOverSpawnType::ENEMY && virtualSpawnData; }
 };
 

@@ -110,7 +110,7 @@ struct EventData_ComicStrip : EventData {
 };
 
 struct EventData_ScrollText : EventData {
-    Guid<ScrollingText> selectedScrollTextID;       // one of the global record's
+    Guid<ScrollingText> selectedScrollTextID;       // a text in GlobalData
     std::string selectedScrollTextName;
 };
 

@@ -26,7 +26,7 @@ constexpr int mostStepsOfALoop = 6666;
 
 float SumUp(const std::vector<float>& values) { return std::accumulate(values.begin(), values.end(), 0.0f); }
 
-/// From the point where a loop begins back to the one that it belongs to.
+/// Returns the length of the loop that begins and ends at the point `owner`.
 float LoopLength(const std::vector<FlightPoint>& points, std::size_t owner) {
     float length = SumUp(points[owner].toNextLoopPointDistance);
     auto at = std::size_t(points[owner].nextLoopPointIndex);
@@ -137,11 +137,11 @@ std::unique_ptr<FlightPathData> FlightPathData::CopyData(bool identityCopy) cons
 
 namespace {
 
-constexpr std::size_t samplesPerPoint = 256;       // a row turns with them, and its outer aircraft must not hop, nor in slow motion
+constexpr std::size_t samplesPerPoint = 256;       // so many that the outer aircraft of a turning row do not hop, even in slow motion
 
 engine::Data ToData(Vec2 point) { return engine::Data::List{point.x, point.y}; }
 
-/// A smooth curve through the points, from one to the next.
+/// Returns a place on the smooth curve between `points[from]` and the next. `part` goes from 0 to 1.
 Vec2 OnCurve(const std::vector<Vec2>& points, std::size_t from, float part) {
     const std::size_t last = points.size() - 1;
     const Vec2 p0 = points[from > 0 ? from - 1 : 0], p1 = points[from], p2 = points[from + 1], p3 = points[std::min(from + 2, last)];
@@ -150,7 +150,7 @@ Vec2 OnCurve(const std::vector<Vec2>& points, std::size_t from, float part) {
     return p1 * (2 * cube - 3 * square + 1) + in * (cube - 2 * square + part) + p2 * (3 * square - 2 * cube) + out * (cube - square);
 }
 
-/// The place of START_POINT that is nearest, on a square of five points a side.
+/// Returns the nearest START_POINT. They lie on a square around the screen, five on each side.
 std::size_t EntryPointOf(Vec2 position) {
     constexpr int across[] = {0, -1, -2, -2, -2, -2, -2, -1, 0, 1, 2, 2, 2, 2, 2, 1};
     const Vec2 onSquare = position / std::max({std::abs(position.x), std::abs(position.y), 0.01f}) * 2.0f;
@@ -161,7 +161,7 @@ std::size_t EntryPointOf(Vec2 position) {
     return nearest;
 }
 
-constexpr float jumpsOn = -1;       // in place of a rest
+constexpr float jumpsOn = -1;       // stands among the pauses for a jump
 
 engine::Data::List Samples(const std::vector<Vec2>& points, std::size_t from) {
     engine::Data::List samples;
@@ -169,7 +169,8 @@ engine::Data::List Samples(const std::vector<Vec2>& points, std::size_t from) {
     return samples;
 }
 
-/// From the last point it leads on to the first one that lies within the battle area, as often as any fight may last.
+/// Makes a path fly in circles, for longer than any fight lasts: from the last point it leads back to the first one within
+/// the battle area.
 void CloseRound(engine::Data::List& flight, const std::vector<Vec2>& points) {
     constexpr int rounds = 10000;
     const auto isWithin = [](Vec2 point) { return std::max(std::abs(point.x), std::abs(point.y)) <= 0.5f; };
@@ -180,7 +181,7 @@ void CloseRound(engine::Data::List& flight, const std::vector<Vec2>& points) {
         return Samples(stretch, 1);
     };
     for (std::size_t i = first; i + 1 < points.size(); ++i) flight[i].Set("toNextPathPoint", around(i));
-    if (first > 0) {        // the way there joins it without a corner
+    if (first > 0) {        // the path from outside joins the circle without a corner
         const Vec2 before = points[first - 1], after = points[std::min(first + 1, points.size() - 1)];
         flight[first - 1].Set("toNextPathPoint", Samples({points[first > 1 ? first - 2 : 0], before, points[first], before + after - points.back()}, 1));
     }
@@ -195,7 +196,7 @@ engine::Data MakeVariant(const std::string& name, const std::vector<Vec2>& point
         engine::Data::Map point{{"position", ToData(points[i])}, {"pauseDuration", std::max(pauses[i], 0.0f)}};
         if (pauses[i] == jumpsOn) point.push_back({"jumpIndex", int(i + 1)});
         if (i + 1 < points.size()) {
-            // The curve knows nothing of the points beyond a jump.
+            // Points beyond a jump do not bend the curve.
             std::size_t first = i, last = i + 1;
             while (first > 0 && pauses[first - 1] != jumpsOn) --first;
             while (last + 1 < points.size() && pauses[last] != jumpsOn) ++last;

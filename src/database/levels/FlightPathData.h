@@ -17,21 +17,21 @@ namespace Vask {
 
 struct SpawnUnitData;
 
-/// A point of a flight path, with what was worked out for the way from there.
+/// A point of a flight path, with the curve from there to the next point.
 struct FlightPoint {
     Vec2 position;
     Vec2 controlPoint;
     Vec2 incomingTangentPoint;
     Vec2 outgoingTangentPoint;
     float pauseDuration = 0;                    // seconds that the unit waits here
-    int jumpIndex = -1;                         // the point it jumps to
-    int nextPathPointIndex = -1;                // outside the path: its end
-    std::vector<Vec2> toNextPathPoint;          // samples of the way to the next point
+    int jumpIndex = -1;                         // the point that a jumper leaps to from here; -1 for none
+    int nextPathPointIndex = -1;                // -1 at the end of the path
+    std::vector<Vec2> toNextPathPoint;          // points on the curve to the next point
     std::vector<float> toNextPathPointDistance; // the length of each step
-    int nextLoopPointIndex = -1;                // where a loop goes back to
+    int nextLoopPointIndex = -1;                // where a loop leads back to; -1 for none
     std::vector<Vec2> toNextLoopPoint;
     std::vector<float> toNextLoopPointDistance;
-    int totalLoopCount = 0;
+    int totalLoopCount = 0;                     // times that the loop is flown before the path goes on
     Vec2 closeLoop;
 };
 
@@ -43,9 +43,11 @@ struct FlightVariant {
 
     bool IsUsable() const { return !flightData.empty(); }
 
-    /// The whole way with its loops, in units at the highest altitude. A path that leads back into itself ends there.
+    /// Returns the length of the path with its loops, in units at the highest altitude. It ends where it leads back to a
+    /// point that was passed before.
     static float GetLength(std::vector<FlightPoint> points);
-    /// Seconds that the fastest aircraft of a spawn needs for it, 30 at most; 0 when one of them is not known.
+    /// Returns the seconds that the fastest aircraft of a spawn needs for this path, 30 at most, or 0 if one of its
+    /// aircraft is unknown.
     static float GetEstimatedFlightTime(const SpawnUnitData& spawn, const std::vector<FlightPoint>& points);
 };
 
@@ -59,25 +61,26 @@ public:
     std::array<StartPoints, 16> startPoint;     // by START_POINT
     std::string defaultVariantID;
     std::vector<std::string> flightPathVariantIDs;
-    std::vector<std::string> needsFacing;       // ways on which a wave has to say where it looks; the packer asks for it
+    std::vector<std::string> needsFacing;       // variants on which a wave must set its `facing`; the builder checks that
 
-    /// By its id, or by its place. Null when there is none.
+    /// Returns the variant with this ID or at this place, or null.
     const FlightVariant* GetFlightVariant(std::string_view id) const;
     const FlightVariant* GetFlightVariant(int startPointIndex, int variantIndex) const;
-    /// The place of this very variant; -1 and -1 when it is not one of ours.
+    /// Finds the place of one of this record's own variants. For others, returns false and sets both to -1.
     bool GetIDsOfVariant(const FlightVariant& variant, int& startID, int& variantID) const;
     std::vector<const FlightVariant*> GetAllFlightVariants() const;
     std::vector<const FlightVariant*> GetAllFlightVariantsForStartPoint(START_POINT entryPoint) const;
-    /// A usable one, by chance.
+    /// Returns a random usable variant, or null.
     const FlightVariant* GetAnyFlightVariant() const;
-    /// The first usable one.
+    /// Returns the first usable variant, or null.
     const FlightVariant* SetDefaultVariant() const;
-    /// A copy of the usable variants, with their ids, and with the record's own GUID or a new one.
+    /// Returns a copy with the usable variants only. It has the same GUID if `identityCopy` is set, otherwise a new one.
     std::unique_ptr<FlightPathData> CopyData(bool identityCopy) const;
 
-    /// Authors name ways and some points that each leads through, in parts of the battle area from its middle:
-    /// `ways: {Hook: [[-0.6, 0.3], [0, 0, 1.5], [0.6, 0.3]]}` with 1.5 seconds of rest in the middle. The curve between them
-    /// follows, and so does HookMirrored. From `[0, 0, jump]` a jumper leaps to the next point.
+    /// Authors write a variant as points, in parts of the battle area from its middle:
+    /// `ways: {Hook: [[-0.6, 0.3], [0, 0, 1.5], [0.6, 0.3]]}`, with a rest of 1.5 seconds at the second. The builder adds
+    /// the curve between them, and the variant HookMirrored. From `[0, 0, jump]` a jumper leaps to the next point. A last
+    /// entry `round` makes it fly in circles.
     static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 
 private:

@@ -6,11 +6,11 @@ namespace Vask {
 class ILevelBlockElement {
 public:
     ILevelBlockElement() = default;
-    ILevelBlockElement(const ILevelBlockElement&) {}        // a copy is another element
+    ILevelBlockElement(const ILevelBlockElement&) {}        // a copy gets a number of its own
     ILevelBlockElement& operator=(const ILevelBlockElement&) { return *this; }
     virtual ~ILevelBlockElement() = default;
 
-    /// The same as long as the object lives, and different for any two.
+    /// Returns a number that no other element has. It never changes.
     int GetInstanceID() const;
 
 private:

@@ -23,7 +23,7 @@ struct SnippetPoolData {
     float fadingTime = 0;                       // seconds
     SnippetTypes type = SnippetTypes::GAMEPLAY;
 
-    /// All clips of the folder. Without a pool there are none, and a fading time of -1.
+    /// Returns all clips of the pool's folder, and the pool's fading time. For null, returns none and -1.
     static std::vector<engine::AudioClip*> LoadSnippets(const SnippetPoolData* pool, float& fadingTime);
     static std::vector<engine::AudioClip*> LoadSnippets(std::string_view resourcePath);
 };
@@ -42,11 +42,11 @@ struct CloudControllData {
 
 /// An element of the timeline: a formation that comes, or an event.
 struct LevelBlockElement {
-    std::shared_ptr<SpawnUnitData> spawnUnit;   // one of the two is there
-    std::shared_ptr<EventDataContainer> event;
+    std::shared_ptr<SpawnUnitData> spawnUnit;   // null if the element is an event
+    std::shared_ptr<EventDataContainer> event;  // null if it is a formation
     float delay = 0;                            // seconds until the next element
-    bool queue = false;                         // or until few enough enemies are left
-    int queueMaxAircrafts = 0;                  // that many
+    bool queue = false;                         // the next element comes earlier when few enemies are left
+    int queueMaxAircrafts = 0;                  // how many enemies may be left for that
 
     ILevelBlockElement* Get() const;
     bool AllowLevelExecution() const { return !event || event->AllowLevelExecution(); }
@@ -81,15 +81,15 @@ struct LevelBlockData {
     float backgroundMapPosY = -1;
     std::vector<LevelBlockCondition> conditions;
     float blockDelayTime = 0;
-    float delayToNext = 0;                      // seconds after the block
-    DelayCondition delayCondition = DelayCondition::AllDequeued;    // and what else is waited for
+    float delayToNext = 0;                      // seconds to wait after the block, once `delayCondition` is met
+    DelayCondition delayCondition = DelayCondition::AllDequeued;    // what has to be over before the next block
 };
 
 /// An event that the camera tool has recorded, and its place in the timeline. Times are seconds.
 struct CamEventObject {
-    float startTime = 0;                        // in its block
+    float startTime = 0;                        // since its block began
     float endTime = 0;
-    float timeToPreviousEvent = 0;              // after the element at which it began
+    float timeToPreviousEvent = 0;              // since the element before it
     int previousElementIndex = 0;
     int blockIndex = 0;
     std::shared_ptr<EventDataContainer> camEventContainer;
@@ -98,12 +98,12 @@ struct CamEventObject {
 /// A level: its looks and sounds, its place in the campaign, its mission and its timeline.
 class LevelData : public DatabaseItem {
 public:
-    std::string introName;                      // music
+    std::string introName;                      // names of music clips
     std::string outroName;
     SnippetPoolData gameplayPoolData;
     SnippetPoolData cActionPoolData;
     SnippetPoolData cQuietPoolData;
-    bool useNewAltitudeHigh = false;            // how big things are at an altitude, other than usual
+    bool useNewAltitudeHigh = false;            // the next number replaces the usual size of things at this altitude
     float newAltitudeHigh = GameConstants::Camera::HIGH;
     bool useNewAltitudeMiddle = false;
     float newAltitudeMiddle = GameConstants::Camera::MIDDLE;
@@ -120,14 +120,14 @@ public:
     SnippetPoolData stingsData;
     CloudControllData cloudControllData;
     bool cloudsActive = false;
-    bool overwriteCloudsAltitude = false;       // clouds stand at this altitude, not at the player's
+    bool overwriteCloudsAltitude = false;       // clouds are drawn at `overwriteAltitude`, not at their own altitude
     ALTITUDE_ENUM overwriteAltitude = ALTITUDE_ENUM::HIGH;
     CloudLayerSettings cloudLayerSettingsLow{ALTITUDE_ENUM::LOW};
     CloudLayerSettings cloudLayerSettingsMed{ALTITUDE_ENUM::MIDDLE};
     CloudLayerSettings cloudLayerSettingsTop{ALTITUDE_ENUM::HIGH};
     WeatherData weatherData;
     SkyLight skyLight;
-    Ref<engine::Template> loadingHintPrefab;    // about the mission, while the level loads
+    Ref<engine::Template> loadingHintPrefab;    // about the mission, shown while the level loads
     std::string loadingHintprefabPath;
     CampaignFaction campaignSide = CampaignFaction::ALLIES;
     int chapterNumber = 1;
@@ -136,9 +136,9 @@ public:
     TextKey levelChapterName = "CHAPTER";
     TextKey levelEpisodeName = "EPISODE";
     TextKey levelDescription = "T_LEVEL_DESCRIPTION";
-    Vec2 levelMapPinPosition;
-    std::string levelOutroStorybookPath;        // what is shown after the level
-    SpawnUnitData::Modifiers enemiesOnHard;     // of their waves: times those of each wave, or added to them
+    Vec2 levelMapPinPosition;                   // on the campaign map; y points down
+    std::string levelOutroStorybookPath;        // the story that follows the level; may be empty
+    SpawnUnitData::Modifiers enemiesOnHard;     // on HARD, these are applied to the modifiers of each enemy wave: see Harden
     int levelMaxMedals = 500;
     int levelMaxHiddenUpgradeCoins = 1;
     MissionDataContainer missionDataContainer;
@@ -157,7 +157,7 @@ public:
     Vec3 parallaxSpeeds{0.7f, 0.8f, 0.9f};      // low, middle, high
     std::vector<LevelBlockData> blocks;
     ALTITUDE_ENUM initialPlayerAltitudeEnum = ALTITUDE_ENUM::MIDDLE;
-    std::vector<std::string> levelSkyObjectPaths;       // what the level puts into its scene
+    std::vector<std::string> levelSkyObjectPaths;       // templates of the air objects that its events use
     std::vector<std::string> levelSkyObjectNames;
     std::vector<std::string> levelMapObjectNames;
     std::vector<std::string> levelMissionObjectNames;
@@ -170,13 +170,14 @@ public:
     bool camToolOnlyFirstBlock = false;
     bool camToolRemoveCamEvents = false;
 
-    /// Where the players end up: the target of the level's last change of altitude.
+    /// Returns the altitude at which the players end the level: the target of the last event that changes it.
     ALTITUDE_ENUM GetPlayerAltitude() const;
-    /// 1 for what is no altitude.
+    /// Returns how fast things at this altitude pass, in parts of the scroll speed.
     float GetParallaxModifier(ALTITUDE_ENUM altitude) const;
-    /// A copy for one run of the level, with records of its own: events and formations write into them.
+    /// Returns a copy for one run of the level. It has its own records of events and formations, because these change while
+    /// they run.
     std::unique_ptr<LevelData> CopyForRun() const;
-    /// Gives the enemies what they have on HARD. For such a copy, once.
+    /// Makes all enemy waves harder by `enemiesOnHard`. Call it once, and only on a copy from CopyForRun.
     void Harden();
 
     /// Authors write a formation in one line, `{wave: Dart, way: Dive, shape: "0/0 0", delay: 3, until: 1}`, and what all

@@ -11,7 +11,7 @@ namespace Vask {
 
 namespace {
 
-/// A value that messages tell as written where the other one is.
+/// Returns `value` with the file and line of `place`, where error messages then point.
 engine::Data WrittenAt(const engine::Data& place, engine::Data value) {
     value.file = place.file;
     value.line = place.line;
@@ -42,7 +42,7 @@ void SpellOutWave(engine::Data& line, engine::FieldReader& reader) {
     line = std::move(element);
 }
 
-/// A wave beside one of these events is the event's to send.
+/// If a wave is written beside one of these events, moves it into the event, which sends it.
 void HandWaveToEvent(engine::Data& element) {
     for (const auto& [event, field] : {std::pair{"EventData_SpawnRefuelTarget", "refuelSpawnData"}, {"EventData_SpawnTakeOverEnemy", "virtualSpawnData"}}) {
         engine::Data* record = element.Find(event);
@@ -53,7 +53,7 @@ void HandWaveToEvent(engine::Data& element) {
     }
 }
 
-/// A number is that line of the level's own texts.
+/// Returns the text key. A number means that line of the level's own texts.
 engine::Data KeyOfLine(const engine::Data& text, const engine::Data& level) {
     if (!text.IsNumber()) return text;
     const std::string side = level["campaignSide"].IsText() ? level["campaignSide"].Text() : engine::NameOf(LevelData().campaignSide);
@@ -100,7 +100,7 @@ void CheckTemplate(const engine::Data& path, engine::FieldReader& reader) {
     reader.Read(engine::Data::Map{{"name", path}}, found);
 }
 
-// The level loads the air objects that its events bring: those that it lists itself, else from Prefabs/AirObjects.
+// Adds the air objects that events bring to the level's list, from Prefabs/AirObjects unless the level lists them itself.
 void ListAirObjects(engine::Data& level, engine::FieldReader& reader) {
     engine::Data paths = level["levelSkyObjectPaths"];
     const auto isListed = [&](const engine::Data& name) {
@@ -110,7 +110,7 @@ void ListAirObjects(engine::Data& level, engine::FieldReader& reader) {
         for (const engine::Data& element : block["elements"]) {
             const engine::Data& coming = element["EventData_AirObjectSpawn"]["eventObjectName"];
             if (coming.IsText() && !isListed(coming)) CheckTemplate(paths.Add(WrittenAt(coming, "Prefabs/AirObjects/" + coming.Text())), reader);
-            // A drone can be taken away and looked at too, by the name of its template.
+            // These events can also name a drone, by its template.
             for (const char* event : {"EventData_AirObjectDespawn", "EventData_CamFocus", "EventData_PlaySoundFX"}) {
                 const engine::Data& there = element[event]["skyObjectName"];
                 if (there.IsText() && !isListed(there)) CheckTemplate(there, reader);

@@ -31,6 +31,8 @@ struct MissionData {
         CharacterIdentity characterIdentity = CharacterIdentity::ALLIES_DORRAN_QUILL;
         float dialogueDuration = 0;
         PortraitPosition dialoguePortraitPosition = PortraitPosition::LEFT;
+        /// The line is spoken at this progress of the mission, or at this health if the mission shows health. For
+        /// MissionData_TakeOver it is an index in `dialogueTriggeringAircraft`.
         float progressTrigger = 1;
     };
 
@@ -122,7 +124,7 @@ struct MissionData_Destruction : MissionData {
     Vec2 collOffset2;
     bool useSecondCol = false;
     bool useGroundUnitsAsTarget = false;
-    float arrowActivationDelay = -1;
+    float arrowActivationDelay = -1;    // seconds until arrows point at the targets; at once if not above 0
     bool useHpBar = false;
 
     MissionData_Destruction() { missionType = MissionType::Destruction; }
@@ -159,7 +161,7 @@ struct MissionData_War : MissionData {
     bool specificTarget = true;
     std::vector<Guid<DatabaseItem>> targetIdList;
     bool isGroundUnit = false;
-    int maxTargetLabels = -1;
+    int maxTargetLabels = -1;    // how many targets are marked; -1 for all
 
     MissionData_War() { missionType = MissionType::War; }
 };
@@ -176,20 +178,20 @@ struct MissionData_TakeOver : MissionData {
     MissionData_TakeOver() { missionType = MissionType::TakeOver; }
 };
 
-/// Holds a level's mission record as EventDataContainer holds events, and what solving it earns.
+/// A level's mission, stored as EventDataContainer stores events, and what solving it earns.
 struct MissionDataContainer {
-    std::shared_ptr<MissionData> missionData;       // none where there is no mission
+    std::shared_ptr<MissionData> missionData;       // null if there is no mission
     std::string missionData_serialized;
     int selectedMissionDataType = 0;
     int missionRewardXPEasy = 0;
     int missionRewardXP = 0;
     int missionRewardXPHard = 0;
     Ref<engine::Sprite> missionIcon;
-    int selectedTranslationMacro = 0;               // for those who edit content
+    int selectedTranslationMacro = 0;               // only for editing content
     TextKey translationMacro;                       // the mission's name
 
     void OnBeforeSerialize();
-    /// Makes the record from the text; once more for a fresh one.
+    /// Makes the record from the text. Another call makes a fresh one.
     void OnAfterDeserialize();
     static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 };

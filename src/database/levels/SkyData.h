@@ -11,8 +11,8 @@ namespace Vask {
 struct CloudLayerSettings {
     ALTITUDE_ENUM m_Altitude = ALTITUDE_ENUM::HIGH;
     float m_InitialDensity = 0;             // 0 to 100
-    int m_AnchorCount = 250;                // clouds
-    float m_OrthographicSize = 8;           // the camera's half height that they are made for
+    int m_AnchorCount = 250;                // clouds of a CloudSpace, at full density
+    float m_OrthographicSize = 8;           // half the height of the view that they are spread over, in units
     float m_ParalaxSpeed = 1;               // downwards, units a second
     float m_PercentageCloudsBig = 20;
     float m_PercentageCloudsMedium = 30;
@@ -28,7 +28,7 @@ struct CloudLayerSettings {
     explicit CloudLayerSettings(ALTITUDE_ENUM altitude);
 };
 
-/// The hour of a level, as the ground shows it. What flies keeps its colours.
+/// The light on the ground, which shows the time of day. Aircraft keep their colours.
 struct SkyLight {
     float saturation = 1;
     Vec3 rgb{0.5f};                         // 0.5 leaves a colour as it is
@@ -47,12 +47,12 @@ struct WeatherData {
     bool useSnow = false;
     bool useBlizzard = false;
     float snowStrength = 1;
-    Color snowColor;                        // times that of its flakes: sand is snow of another colour
+    Color snowColor;                        // multiplied by the flakes' own colour; a sandstorm is snow in another colour
     bool useStorm = false;
     float stormStrength = 0;
     bool useFog = false;
     float fogDensity = 1;
-    std::vector<Color> fogColors{{1, 1, 1, 0.25f}, {1, 1, 1, 0.25f}};       // below and above
+    std::vector<Color> fogColors{{1, 1, 1, 0.25f}, {1, 1, 1, 0.25f}};       // each fog cloud has a colour between these two
 };
 
 } // namespace Vask

@@ -23,14 +23,14 @@ class AircraftData;
 class FlightPathData;
 class LevelData;
 
-/// A formation that comes: which aircraft, where in the formation, along which path.
+/// A formation that flies in: which aircraft, where in the formation, along which path.
 struct SpawnUnitData : ILevelBlockElement {
     struct TargetingInfo {
         bool useTargeting = false;
         WINGMAN_NAME priorityTarget = WINGMAN_NAME::DORRAN_QUILL;
         TargetInfoEnum targetEnum = TargetInfoEnum::RandomWithLeader;
     };
-    /// The aircraft's own values times these; the two of shooting are seconds that are added.
+    /// Factors for the aircraft's own values. The two for shooting are seconds to add.
     struct Modifiers {
         float healthModifier = 1;
         float damageModifier = 1;
@@ -44,30 +44,30 @@ struct SpawnUnitData : ILevelBlockElement {
 
     bool newSpawnElement = true;
     Guid<AircraftData> aircraftDataID;
-    std::vector<Guid<AircraftData>> aircraftDataIDs{""};    // the aircraft with spawn id i is of kind i
+    std::vector<Guid<AircraftData>> aircraftDataIDs{""};    // spawn ID i stands for the aircraft at place i
     ALTITUDE_ENUM altitudeEnum = ALTITUDE_ENUM::HIGH;
     FACTION isFaction = FACTION::ALLIES;
-    Guid<LevelData> myLevelGUID;                            // where the element stands
+    Guid<LevelData> myLevelGUID;                            // the element's place in the content, here and in the next two
     int myBlockIndex = 0;
     int myElementIndex = 0;
     FACING facing = FACING::PATH;
     int facingAngle = 0;                                    // degrees
-    float jumpPause = -1;
+    float jumpPause = -1;                                   // seconds that jumpers rest after landing; -1 if there are none
     EnrageType enrageType = EnrageType::NONE;
     float enrageTime = 10;
     float enrageMod = 1;
     bool moveFlightPath = true;
     float spawnOffsetVertical = 0;
     float spawnOffsetHorizontal = 0;
-    std::string FlightAnchorObjectName;                     // the object of the scene that the path hangs on
-    float skipStartTime = -1;
-    bool resetAfterSkip = false;
+    std::string FlightAnchorObjectName;                     // the object in the scene that carries the path
+    float skipStartTime = -1;                               // with resetAfterSkip: how many seconds into its path it begins anew
+    bool resetAfterSkip = false;                            // it begins its path anew after a skipped scene
     bool isCutsceneGhost = false;
     bool alwaysAllowShooting = false;
     bool isCutsceneGhostOnTop = false;
     float distanceToTarget = 0;
     std::shared_ptr<TargetingInfo> targetInfo = std::make_shared<TargetingInfo>();
-    // Seconds over which the speed factor moves, and where to.
+    // Each entry changes the speed: x is how many seconds that takes, y the new factor.
     std::shared_ptr<std::vector<Vec2>> speedOverTime = std::make_shared<std::vector<Vec2>>();
     Modifiers modifiers;
     Guid<FlightPathData> flightTypeDBItemID;
@@ -78,7 +78,7 @@ struct SpawnUnitData : ILevelBlockElement {
     std::vector<float> formationCanvasReloadMods;
     std::vector<float> formationCanvasShootingStartMods;
     std::vector<int> formationSpawnIDs;
-    bool lockedFormation = true;
+    bool lockedFormation = true;                            // whether rows fly as one, not each aircraft by itself
     bool lockRowColumn = true;
     float spaceBetweenPlanes = 1;
     float spaceBetweenSubformations = 1;
@@ -86,14 +86,14 @@ struct SpawnUnitData : ILevelBlockElement {
 
     static constexpr int FORMATION_SIZE = 7;
 
-    /// Aircraft with this spawn id, or all for -1.
+    /// Returns how many aircraft have this spawn ID, or the number of all for -1.
     int GetAircraftCount(int index) const;
-    /// An error when the first of its aircraft has no id.
+    /// Logs an error if the first ID in `aircraftDataIDs` is missing.
     void CheckFirstID(std::string_view asker) const;
-    /// One aircraft, in the middle of the last row.
+    /// Makes it a formation of one aircraft, in the middle of the last row.
     void SetupDefaultFormationCanvas();
-    /// A copy that may be changed, for presets that are used again and again. Target and speeds stay shared; where the
-    /// element stands and when it gets enraged are not taken over.
+    /// Returns a copy that may be changed, for presets that are used repeatedly. `targetInfo` and `speedOverTime` stay
+    /// shared. The place in the content and the values for getting enraged are reset.
     std::shared_ptr<SpawnUnitData> CloneMe() const;
 
     /// Authors draw a formation as it flies, its nose up: `formation: [" 0 ", "1 1"]`. Each digit is an aircraft, and says

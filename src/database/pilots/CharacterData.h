@@ -19,10 +19,10 @@ class Template;
 
 namespace Vask {
 
-/// Somebody of the story: a pilot, a general, who flies a boss.
+/// A character of the story: a pilot, a general, somebody who flies a boss.
 class CharacterData : public DatabaseItem {
 public:
-    /// How the name is set in one language.
+    /// How the character's name is drawn in one language.
     struct CharacterLabelData {
         Languages language = Languages::ENGLISH;
         std::string characterFont;                      // a font's name
@@ -39,7 +39,7 @@ public:
     };
 
     CharacterIdentity characterIdentity = CharacterIdentity::ALLIES_DORRAN_QUILL;
-    WINGMAN_NAME wingmanIdentity = WINGMAN_NAME::_MAX;  // for those who are no pilots
+    WINGMAN_NAME wingmanIdentity = WINGMAN_NAME::_MAX;  // _MAX for those who are not pilots
     Ref<engine::Sprite> portraitImage;
     Ref<engine::Sprite> portraitImageDialogue;
     Ref<engine::Sprite> portraitImagePowerUp;
@@ -63,10 +63,10 @@ public:
     engine::Gradient characterFontGradient;
     Color characterPortraitBoxColor;
 
-    /// 0 for a language without an entry.
+    /// Returns the language's place in `characterLabelData`, or 0.
     int GetLabelDataIndex(Languages language) const;
 
-    /// Authors write `portrait` for all five of them.
+    /// Authors may write `portrait` once for all five portrait images.
     static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 };
 

@@ -48,7 +48,7 @@ public:
         float skillDuration = 0;                // seconds
         float skillChance = 1;
         std::vector<float> skillModifiers{1};
-        std::vector<std::string> skillModifierNames{"Mod Name"};    // of each of them
+        std::vector<std::string> skillModifierNames{"Mod Name"};    // what each modifier means
         float coolDownTime = 0;                 // seconds
         std::vector<Ref<engine::Sprite>> buffIconsRank;
         std::vector<Ref<engine::Sprite>> buttonIconsRank;
@@ -76,18 +76,19 @@ public:
         float ampModifierHigh = 0;
         VibrationCurve baseVibration;
         std::vector<SkillRank> skillRanks;
-        // Players choose one of these for when the skill is used by itself.
+        // The computer uses the skill at one of these values, which players choose in the menu.
         std::vector<float> skillAutoTriggerValues{0.25f, 0.5f, 0.75f};
         std::string skillAutoTriggerName = "ValueName";
-        int skillAutoTriggerDefault = 0;        // one of these values
+        int skillAutoTriggerDefault = 0;        // place of the value that is chosen at first
         Ref<engine::Sprite> bigSkillDisplay;
     };
 
     std::vector<Skill> skills;
     CampaignFaction skillFaction = CampaignFaction::ALLIES;
-    std::vector<SkillLabel> sharedSkills;       // those that it has in common with the allies, and takes from their record
+    std::vector<SkillLabel> sharedSkills;       // skills that are copied from the allies' record
 
-    /// Takes those, and spells out the lines of the menu: a rank without any has those of the first, with its own numbers.
+    /// Called by the builder. Copies `sharedSkills`, and writes the lines for the menu. A rank without lines gets those of
+    /// the first rank, with its own numbers.
     void OnPack();
 };
 
@@ -110,7 +111,7 @@ public:
         SkillLabel skillLabel{};
         int skillRank = 1;
         int skillCosts = 1;                     // upgrade coins
-        std::array<int, 2> skillIndex{};
+        std::array<int, 2> skillIndex{};        // column and row in the tree
         std::vector<std::string> skillDependencies;
         bool unlocked = false;
         bool isStartSkill = false;              // every pilot has it for nothing
@@ -129,7 +130,8 @@ public:
     std::vector<PilotInfo> pilotClasses;
     CampaignFaction pilotCampaign = CampaignFaction::ALLIES;
 
-    /// Adds what goes without saying: a node needs the rank before it, and its column as many finished chapters.
+    /// Called by the builder. Adds what most skills need: the rank before, and as many finished chapters as their column
+    /// says.
     void OnPack();
 };
 
@@ -204,14 +206,15 @@ public:
         std::optional<HindranceInfoNightBlind> hindranceNightBlind;
         std::optional<HindranceInfoSchizo> hindranceSchizo;
         Guid<AircraftData> wingmanStartAircraft;
-        Guid<UpgradeData> mNpcUpgradePathID;    // when the computer flies
+        Guid<UpgradeData> mNpcUpgradePathID;    // the pilot's weapons when the computer flies
     };
 
     std::vector<WingmanInfo> availableWingmanInfos;
 
-    /// Null for a pilot who is not there.
+    /// Returns null if the pilot has no entry.
     const WingmanInfo* GetSpecificWingmanInfo(WINGMAN_NAME pilot) const;
-    /// The settings of a kind for a pilot; the class goes with the kind. Null when there are none.
+    /// Returns the pilot's settings for this hindrance, or null. Their class depends on `type`: HindranceInfoPoison for
+    /// POISONED.
     const HindranceInfo* GetSpecificHindranceInfo(WINGMAN_NAME pilot, HINDRANCE_TYPE type) const;
 };
 

@@ -13,7 +13,8 @@ namespace Vask {
 
 // ---- skills
 
-// "+15": the prefix, and the rank's number times the modifier. With the toggle, a factor counts from 1.
+// Returns a value for the menu, such as "+15": the prefix, then the rank's number times the modifier. With the toggle, 1 is
+// taken off first, so that a factor of 1.15 can be shown as 15.
 static std::string ValueOfLine(const PilotSkillData::SkillAttributeLabel& line, const PilotSkillData::SkillRank& rank) {
     const auto index = std::size_t(line.attributeValueIndex);
     float value = index < rank.skillModifiers.size() ? rank.skillModifiers[index] : 0;
@@ -26,7 +27,7 @@ static std::string ValueOfLine(const PilotSkillData::SkillAttributeLabel& line, 
 }
 
 static void SpellOutLines(PilotSkillData::Skill& skill) {
-    // From the last, so that the first is still as it was written when the others take its lines.
+    // Starts with the last rank, because the first one's lines must be copied before they get their values.
     for (auto rank = skill.skillRanks.rbegin(); rank != skill.skillRanks.rend(); ++rank) {
         rank->rank = int(skill.skillRanks.rend() - rank);
         if (rank->skillAttributeMenuLabels.empty()) rank->skillAttributeMenuLabels = skill.skillRanks.front().skillAttributeMenuLabels;

@@ -13,9 +13,9 @@ class FlightPathData;
 enum class SkillLabel : std::int32_t;
 enum class SoundFxLabel : std::int32_t;
 
-/// What makes one quality of an aircraft differ from its plain form, for the game and for the menus.
+/// How an aircraft of a certain quality differs from the plain one.
 struct AircraftAttributes {
-    float healthMod = 1;                        // all of them times the plain value
+    float healthMod = 1;                        // factors for the plain aircraft's values, down to critMod
     float speedMod = 1;
     float hardMod = 1;
     float fireResistanceMod = 1;
@@ -32,7 +32,7 @@ struct AircraftAttributes {
     Ref<engine::Sprite> specialAircraftIcon;
     bool secondNegativ = false;                 // the second one is a drawback
 
-    /// What differs from the plain aircraft, for people.
+    /// One difference from the plain aircraft, as text for the menus.
     struct AttributeDataContainer {
         AircraftAttributeType attributeType = AircraftAttributeType::NONE;
         std::string attributeName;
@@ -40,10 +40,10 @@ struct AircraftAttributes {
         float attributeValue = 1;               // percent
     };
     std::vector<AttributeDataContainer> GetAttributes() const;
-    /// In percent, to one decimal place.
+    /// Returns the values in percent, to one decimal place.
     std::vector<float> GetAttributeValues() const;
-    /// Name and value of the two that the menus show, empty where there is none; then name and description of the
-    /// special ability, when it is given. Notes which two they are, and the ability's icon.
+    /// Returns name and value of the two attributes that the menus show, empty if there are fewer, then name and
+    /// description of `ability` unless it is null. Also sets attribute1Type to secondNegativ above.
     std::vector<std::string> GetAttributeStrings(const PilotSkillData::Skill* ability);
 };
 
@@ -61,7 +61,7 @@ public:
     bool setRadiusManually = false;
     int collisionDamage = 100;
     Vec2 maxTilt{40, 40};
-    Vec2 tiltFactor{0, 1};                      // of hovering on the spot
+    Vec2 tiltFactor{0, 1};                      // while the aircraft hovers on the spot
     Vec2 hoverFactor{1, 1};
     float maxTiltDegrees = 30;
     float idleSpeedMod = 1;
@@ -100,13 +100,13 @@ public:
     int menuOrderInSelection = 0;
     CharacterIdentity menuUnlockBossIdentity = CharacterIdentity::ALLIES_DORRAN_QUILL;
     int comboValue = 100;
-    float despawnExtraDistance = 0;             // outside the camera
+    float despawnExtraDistance = 0;             // how much farther it may leave the picture, squared
     bool alwaysUseOwnReloadTime = false;
     AircraftAttributes aircraftAttributes;
-    std::vector<AircraftAttributes> aircraftQualityAttributes;      // by quality
+    std::vector<AircraftAttributes> aircraftQualityAttributes;      // one for each quality
     DifficultyModule difficultyModule;
     int weaponSyncValue = 0;
-    float overwrittenReloadTimeValue = 0;       // seconds, for all weapons, with the next one
+    float overwrittenReloadTimeValue = 0;       // seconds for all weapons, if overwriteReloadTime is set
     bool overwriteReloadTime = false;
     Guid<FlightPathData> defaultPreviewFlightPathID = "be16a041-b23f-4d50-a0fe-79164beffcb0";
     std::string defaultPreviewFlightPathVariantID = "f5c907b6-ab10-4435-8f21-9d3c0ca2853b";

@@ -28,11 +28,11 @@ public:
         ColliderData colliderData;
         std::vector<FXOffsetData> effectData;
         std::vector<Guid<FlightPathData>> flightTypeDBItemIDs;
-        std::vector<std::string> flightVariantIDs;          // of each of these paths
+        std::vector<std::string> flightVariantIDs;          // one for each of these paths
         float flightVariantBaseSpeed = 1;
         std::vector<WeaponSlotData> _weaponSlotData;
         int weaponVariantCount = 1;
-        std::vector<std::string> inactivePhaseObjects;      // child objects that are hidden meanwhile
+        std::vector<std::string> inactivePhaseObjects;      // paths of child objects that are hidden during the phase
         DifficultyModule difficultyModule;
 
         const std::vector<WeaponSlotData>& weaponsSlotData() const override { return _weaponSlotData; }
@@ -50,7 +50,7 @@ public:
     float hoverValue = 1;
     int baseScorePoints = 1;
     float radius = 1;
-    int health = 0;                 // of its own, on NORMAL for one player; most have all of it in their weak spots
+    int health = 0;                 // of its own, on NORMAL for one player; most bosses have only that of their weak spots
     CharacterIdentity bossIdentity = CharacterIdentity::ALLIES_DORRAN_QUILL;
     bool useNormalProgress = false;
     std::vector<PowerUpDropHurdle> powerUpDropHurdles;      // one for each difficulty
@@ -58,11 +58,11 @@ public:
     std::optional<ImmunityData> immunities;
     std::vector<DropConfiguration> dropConfiguration;
 
-    /// Null where there is nothing for this difficulty.
+    /// Returns null if the boss has no phases of its own for this difficulty.
     const BossDifficulty* GetBossDifficulty(GameDifficulty difficulty) const;
-    /// Where there is nothing for it, those of the last difficulty. Null without any.
+    /// Returns the phases for this difficulty, or those of the last difficulty listed. Null if none is listed.
     const std::vector<BossPhaseData>* GetPhaseDataByDifficulty(GameDifficulty difficulty) const;
-    /// What a health that is right on NORMAL for one player becomes.
+    /// Converts a health for one player on NORMAL to this difficulty and number of players.
     static float ScaledHealth(float health, GameDifficulty difficulty, int players);
 
     /// Authors write the phases once for all difficulties: see docs/bosses.md.

@@ -12,9 +12,9 @@ namespace {
 using engine::Data;
 
 constexpr std::pair<const char*, float> bossHealthByDifficulty[] = {{"EASY", 0.75f}, {"NORMAL", 1}, {"HARD", 1.6f}};
-constexpr float bossHealthOfAPlayerMore = 0.05f;        // of the phase's weakest spot, for each of them
+constexpr float bossHealthOfAPlayerMore = 0.05f;        // for each further player, in parts of the phase's weakest weak spot
 
-/// With other names for some keys. An empty name drops the key.
+/// Returns a copy with other names for some keys. An empty name drops the key.
 Data Renamed(const Data& written, const std::map<std::string_view, std::string_view>& names) {
     Data renamed = written;
     renamed.Members().clear();
@@ -26,6 +26,7 @@ Data Renamed(const Data& written, const std::map<std::string_view, std::string_v
     return renamed;
 }
 
+/// Returns the entries for this difficulty, to which `only` can limit them.
 Data::List ThoseOf(const Data& list, std::string_view difficulty, engine::FieldReader& reader) {
     Data::List those;
     for (const Data& item : list) {
@@ -45,7 +46,7 @@ Data SpellOutGun(const Data& gun) {
     return slot;
 }
 
-/// Burning and the like show on the weak spots, unless a phase has `effectData` of its own.
+/// Returns the places for fire and debuffs: on the weak spots. Not used if a phase has its own `effectData`.
 Data EffectsOn(const Data::List& weakSpots) {
     constexpr float part = 0.6f, largest = 0.9f, large = 0.8f;
     Data::List effects;

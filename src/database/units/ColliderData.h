@@ -33,9 +33,9 @@ struct ColliderSketch {
 struct ColliderData {
     std::vector<ColliderSketch> colliderSketches;
 
-    /// False, with a line in the log, for a radius below 0.
+    /// Returns false and logs it if the radius is below 0.
     bool AddCollider(ColliderSketch sketch);
-    /// The shape that it has now.
+    /// Adds the shape that a collider has now.
     bool AddCollider(const Collider& collider);
 };
 

@@ -12,11 +12,11 @@ enum class DebuffEffectType : std::int32_t;
 /// What a hit does to its victim for a while.
 struct DebuffData {
     DebuffEffectType debuffType{};
-    float damagePerSec = 0;         // fixed, or between the next two
+    float damagePerSec = 0;         // a random value between the next two, if both are set
     float damagePerSecMin = 0;
     float damagePerSecMax = 0;
     float duration = 1;             // seconds
-    float damageInterval = 0;       // seconds
+    float damageInterval = 0;       // seconds between two losses of health
     float speedModifier = 1;        // the victim's own values times this
     float shootRateModifier = 1;
     float damageModifier = 1;
@@ -29,11 +29,12 @@ struct DebuffData {
     bool stackable = false;
     bool isActiveAbility = false;
 
-    /// The same for debuffs that do the same. It is worked out once; what changes later does not count.
+    /// Returns a number that debuffs with the same effect share. Only the first call computes it: later changes do not
+    /// count.
     std::int32_t GetHashCode() const;
 
 private:
-    /// A copy works out its own.
+    /// Not copied, so that a copy computes its own.
     struct Hash {
         std::optional<std::int32_t> value;
 

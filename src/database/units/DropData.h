@@ -18,20 +18,20 @@ namespace Vask {
 /// What may fall out of a bag.
 struct DropItem {
     DropType dropType = DropType::NONE;
-    std::string itemID = {};                // a bag in a crate, an aircraft of a blueprint, the name of a difficulty
+    std::string itemID = {};                // the crate's bag, the blueprint's aircraft, or the name of a difficulty
     DropQuality itemQuality = DropQuality::COMMON;
     int dropAmountMin = 1;
     int dropAmountMax = 1;
-    float dropChance = 1;                   // or its weight, where one item of a bag is drawn
+    float dropChance = 1;                   // or its weight, if the bag drops only one of its items
 
     bool IsCrate() const { return dropType == DropType::QUALITY_CRATE; }
-    /// So many of a new record.
+    /// Returns a new item of this type, with its amount.
     static std::pair<std::shared_ptr<DropItem>, int> Some(DropType type, int amount);
-    /// Sees that `itemID` names what its type asks for. An aircraft may be given by its name.
+    /// Called by the builder. Checks that `itemID` names what the type needs; an aircraft may be given by its name.
     static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 };
 
-/// Records of bags, each with how many there are of it.
+/// Items of bags, each with its amount.
 using DropItems = std::vector<std::pair<std::shared_ptr<DropItem>, int>>;
 
 /// A named set of drops.
@@ -51,7 +51,7 @@ struct DropConfiguration {
     Guid<DropBag> dropBagID;
     float dropBagDropModifier = 1;
 
-    float dropBagDropChance = 1;            // worked out with the bag when the unit is set up
+    float dropBagDropChance = 1;            // set with the bag below when the unit is set up
     DropBag* dropBagData = nullptr;
 };
 

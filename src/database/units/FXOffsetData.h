@@ -17,11 +17,11 @@ enum class FxOffsetType : std::int32_t;
 struct FXOffsetData {
     Vec3 offset;                            // from the unit's centre; z is depth
     float radius = 0.5f;                    // effects scatter within
-    int fxVisualCount = 1;                  // that a debuff shows here
-    bool isDonut = false;                   // not nearer than innerRadius
+    int fxVisualCount = 1;                  // how many effects a debuff shows here
+    bool isDonut = false;                   // effects keep innerRadius away from the middle
     float innerRadius = 0;
     FxOffsetType fxOffsetType{};
-    bool customAnchor = false;              // it hangs on a part of the unit
+    bool customAnchor = false;              // the spot moves with a part of the unit
     std::string anchorString;               // that part's path
     std::vector<std::string> anchorPathTiles;   // the same, name by name from the unit's top
     bool animatedAnchor = false;

@@ -22,10 +22,10 @@ struct WeakSpotData {
     };
 
     HighlightTargets highlightTarget = HighlightTargets::Both;
-    std::string localPath;                  // the unit's child object that it is
-    bool isOptional = false;                // the unit dies without it being destroyed
+    std::string localPath;                  // path of the unit's child object that is the weak spot
+    bool isOptional = false;                // the unit can die while this weak spot still lives
     int health = 100;
-    std::vector<int> weaponSlotIndexes;     // the unit's weapon slots that go with it
+    std::vector<int> weaponSlotIndexes;     // weapon slots of the unit that are lost with it
     std::optional<ColliderSketch> colliderSketch;
     std::vector<WeakSpotReplacementObject> replacementObjects;
     bool destroySelfAfterDeath = true;

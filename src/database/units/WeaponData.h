@@ -36,7 +36,7 @@ public:
     bool boundsInitialized = false;
     float previewScaleFactor = 1;
     std::optional<ColliderData> colliderData;
-    float hitPoints = -1;
+    float hitPoints = -1;               // above 0 it can be shot down
     bool isFlyingLow = false;
     bool rocketDelayAndShake = true;
 };
@@ -44,12 +44,12 @@ public:
 /// What the weapon's projectiles do.
 struct ProjectileWeaponData {
     Ref<ProjectileData> projectileData;
-    float damageMin = 0;                // rolled for every hit
+    float damageMin = 0;                // each hit does a random damage between these two
     float damageMax = 0;
     float critChance = 0;
     float critMulti = 2;
     float flightSpeed = 0;
-    int preloadAmount = 0;              // what the pool keeps ready for each weapon
+    int preloadAmount = 0;              // how many the pool keeps ready for each weapon
     float shootingAccuracy = 1;
     bool ignoreUnitSpeed = false;
     bool ignoreMinSpeed = false;
@@ -85,15 +85,15 @@ public:
     };
 
     Vec3 bulletOffset;                  // where bullets start, from the weapon
-    std::string bulletParent;           // or the child object they start from, by its path; with useChildAsParent
+    std::string bulletParent;           // with useChildAsParent, the path of the child object that bullets start from
     bool useChildAsParent = false;
     bool isBackgroundWeapon = false;
     Ref<engine::Sprite> weaponIcon;
     Ref<engine::Sprite> weaponIconAlternative;
     std::string prefabPath;
     int numberOfBullets = 1;            // of one shot
-    float volleyWidth = 0;              // over which they stand side by side
-    float spread = 0;                   // degrees over which they fan out
+    float volleyWidth = 0;              // units; the bullets start side by side over this width
+    float spread = 0;                   // degrees; the bullets fan out over this angle
     float delayBetweenShots = 0.5f;     // seconds, as are the other times
     int shotsBeforeReload = 1;
     float timeToReload = 0;
@@ -110,11 +110,11 @@ public:
     float rotationSpeed = 100;
     bool instantRotation = false;
     float maxAngle = 0;
-    float aimingPause = -1;
+    float aimingPause = -1;             // seconds without aiming when it begins to fire
     std::optional<ProjectileWeaponData> projectileWeaponData;
     float explosionRadius = -1;
     float minExplosionDamage = 0.1f;
-    float specialDuration = 0;          // of beams and flamethrowers
+    float specialDuration = 0;          // how long beams and flamethrowers last
     bool fixedDuration = false;
     SpecialWeaponUse specialWeaponUse = SpecialWeaponUse::NONE;
     DebuffData debuffData;              // what a hit does besides its damage
@@ -131,10 +131,11 @@ public:
     bool oneMuzzlePerBullet = false;
     DifficultyModule difficultyModule;
 
-    /// Where the bullets of one shot start: evenly side by side from the left, fanned out the same way.
+    /// Returns where the bullets of one shot start: side by side from the left, and fanned out evenly.
     std::vector<ProjectileSpawnInfo> GenerateWeaponShotPositions() const;
 
-    /// This level's own copies of the records, by GUID. The projectile pool fills it, and units prefer them.
+    /// The level's own copies of weapon records, by GUID. The projectile pool makes them, and units use them instead of the
+    /// records.
     static inline engine::Static<std::map<std::string, Ref<WeaponData>, std::less<>>> preloaded;
 };
 
@@ -149,18 +150,18 @@ struct WeaponSlotData {
     float initialAngle = 0;                     // degrees
     bool lockAnchors = false;
     bool useSound = false;
-    int slotIndex = 0;                          // by which upgrade paths find it
+    int slotIndex = 0;                          // by which upgrade paths find the slot
     std::string slotIdentifier = "SlotName";
     float slotScaleFactor = 1;
     float weaponSyncModifier = 0;
 
     int UpgradePathLength() const { return int(weaponUpgradePath.size()); }
-    /// Null for a level without a weapon. Units ask for all their levels, so shorter paths are normal.
+    /// Returns null if the level has no weapon. Logs an error if it is not on the path.
     WeaponData* GetWeaponAtUpgradeLevel(int level) const;
-    /// Beyond the path, its nearest end counts. Empty when there is none.
+    /// Returns the ID for this level, or for the nearest one on the path. Empty if the path is.
     Guid<WeaponData> GetWeaponIDAtUpgradeLevel(int level) const;
     void SetWeaponAtUpgradeLevel(int level, const Guid<WeaponData>& weapon);
-    /// The weapons of the whole path; null where a level has none.
+    /// Returns the weapons of all levels, null where a level has none.
     std::vector<WeaponData*> IterateWeapons() const;
 };
 

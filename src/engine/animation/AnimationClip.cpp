@@ -34,7 +34,7 @@ void AnimationClip::OnAfterDeserialize() {
             marks.push_back({one.steps[i].time, std::int32_t(track), std::uint32_t(i)});
         for (const ClipTrack::Channel& channel : one.channels) length = std::max(length, channel.curve.Duration());
     }
-    // Events come last, so that what they call finds everything as it is at that moment.
+    // Events come after the steps of the same time, so that the methods they call see the new values.
     for (std::size_t i = 0; i < events.list.size(); ++i) marks.push_back({events.list[i].time, -1, std::uint32_t(i)});
     std::stable_sort(marks.begin(), marks.end(), [](const Mark& a, const Mark& b) { return a.time < b.time; });
     if (!marks.empty()) length = std::max(length, marks.back().time);

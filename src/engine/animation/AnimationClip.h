@@ -28,22 +28,22 @@ struct ClipTrack {
     };
     struct Step {
         float time;
-        alignas(8) std::array<std::byte, 32> value;     // as it stands in the field
-        std::string text;                               // in place of it, for texts
+        alignas(8) std::array<std::byte, 32> value;     // an object of the field's type
+        std::string text;                               // instead of `value`, for texts
     };
 
-    std::string object;                 // its path from the animated object; empty for that one itself
+    std::string object;                 // path from the animated object; empty for the animated object itself
     Target target = Target::Field;
-    const ClassInfo* component = nullptr;               // of a field
-    const FieldType* type = nullptr;
+    const ClassInfo* component = nullptr;               // for `Enabled` and `Field`
+    const FieldType* type = nullptr;    // null for position, angles and scale
     std::ptrdiff_t offset = 0;          // of the field within the component
     std::vector<Channel> channels;
     std::vector<Step> steps;            // by time
 
-    /// What it changes below an animated object; parts of it are null when they are not there.
+    /// What the track changes for one particular animated object. A pointer is null if nothing was found, or nothing is needed.
     struct Place {
         SceneObject* object = nullptr;
-        Component* component = nullptr; // of a field
+        Component* component = nullptr;
         void* field = nullptr;
     };
     Place FindBelow(SceneObject& animated) const;
@@ -52,11 +52,12 @@ struct ClipTrack {
 /// The tracks as content writes them, a line each:
 ///
 ///     x: {0: 0, 0.5: 3, 1: 0}                         # of the animated object; also y, z, at, angle, angles, scale, active
-///     Wing/Flap.angle: {0: 0, 0.4: [30, out], 1: 0}   # of one below it; this key is reached slowing down
-///     Flash.SpriteRenderer.color.a: {0: 1, 0.3: 0, ease: in}      # a part of a field; all keys are reached speeding up
+///     Wing/Flap.angle: {0: 0, 0.4: [30, out], 1: 0}   # of the object Wing/Flap; slows down towards this key
+///     Flash.SpriteRenderer.color.a: {0: 1, 0.3: 0, ease: in}      # a part of a field; speeds up towards every key
 ///     Flash.SpriteRenderer.sprite: {0: bang_0, 0.1: bang_1}
 ///
-/// Ways to reach a key: linear (if none is named), ease, in, out, back (past it and back), windup (back first), step.
+/// Ways to reach a key: linear (if none is named), ease (slow at both ends), in (speeds up), out (slows down), back (goes too far
+/// and returns), windup (first goes the wrong way), step (jumps).
 struct ClipTracks {
     std::vector<ClipTrack> list;
 
@@ -72,29 +73,30 @@ struct ClipEvents {
     struct Event {
         float time;
         std::string method;
-        double number = 0;
-        std::string text;
+        double number = 0;              // the argument, if it is a number or a bool
+        std::string text;               // the argument, if it is a text
     };
     std::vector<Event> list;            // by time
 
     void ReadFrom(const Data& data, FieldReader& reader);
 };
 
-/// How something moves and changes for a while, and which methods are called meanwhile. Events alone are a clip too.
+/// An animation: how an object and those below it move and change for a while, and which methods are called meanwhile.
+/// A clip may consist of events alone.
 class AnimationClip final : public Asset {
 public:
-    float length = 0;                   // seconds; if content gives none, up to the last key or event
+    float length = 0;                   // seconds; reaches at least to the last key or event
     bool loop = false;
     ClipTracks tracks;
     ClipEvents events;
 
-    /// Where something jumps or is called, in the order in which it happens.
+    /// A step of a track or an event, and its time.
     struct Mark {
         float time;
-        std::int32_t track;             // -1 for an event
+        std::int32_t track;             // its index; -1 for an event
         std::uint32_t index;            // of the step or event
     };
-    const std::vector<Mark>& Marks() const { return marks; }
+    const std::vector<Mark>& Marks() const { return marks; }       // by time
 
     /// Call it after changing the tracks or events of a clip made in code.
     void OnAfterDeserialize();

@@ -15,9 +15,9 @@ FIELDS(Animator, Component, clip, controller, states, speed, blend)
 
 namespace {
 
-constexpr double early = 1e-4;          // seconds by which a moment may be missed because of rounding
+constexpr double early = 1e-4;          // seconds by which a moment may be reached too soon, because of rounding
 constexpr int mostTurns = 200'000;      // events, loops and changes of state in a single frame
-constexpr std::size_t mostHeld = 1000;
+constexpr std::size_t mostHeld = 1000;  // flags
 
 } // namespace
 
@@ -84,7 +84,7 @@ void Animator::Play(AnimatorName name, float from) {
         while (nextMark < marks.size() && marks[nextMark].time < time - early) ++nextMark;
     }
     isFresh = true;
-    if (object) timesOff = object->TimesSwitchedOff();      // what is asked for while it is off shall hold
+    if (object) timesOff = object->TimesSwitchedOff();      // otherwise `OnActivated` would undo a `Play` while it was off
 }
 
 void Animator::Restart() {
@@ -144,7 +144,7 @@ void Animator::Advance(float seconds) {
 
 Animator::Stop Animator::PlayOn() {
     const AnimationClip* shown = Clip();
-    if (isBound && bound != shown) Enter(state);        // somebody gave it another clip
+    if (isBound && bound != shown) Enter(state);        // `clip` was replaced
     if (!isBound) Bind();
     const AnimatorStates::State* current = State();
     if (!shown) return Stop::End;
@@ -169,7 +169,7 @@ Animator::Stop Animator::PlayOn() {
     return Reach(shown->length, rate) ? Stop::End : Stop::NoTimeLeft;
 }
 
-/// Goes on to a moment of the clip, or as far as the time allows.
+/// Plays on to a moment of the clip, in seconds. Returns false if the frame's time ends before.
 bool Animator::Reach(double moment, double rate) {
     const double needed = (moment - time) / rate;
     if (needed > left + early) {
@@ -177,7 +177,7 @@ bool Animator::Reach(double moment, double rate) {
         left = 0;
         return false;
     }
-    // A little too early is made up for afterwards, so that loops keep time.
+    // If the moment was reached a little too soon, `left` falls below 0, and the next call makes up for it: so loops keep time.
     if (needed > 0) {
         left -= needed;
         time = moment;
@@ -216,13 +216,14 @@ bool Animator::Consume(const AnimatorStates::Way& way) {
     return true;
 }
 
-/// A state in which no time goes by can be left only once a frame, or a circle of them would never end.
+/// Enters the target state. Returns false if the current state was left in this frame already and no time has passed in it,
+/// because a circle of such states would never end.
 bool Animator::Leave(std::uint32_t target) {
     if (time == startTime) {
         if (std::find(passed.begin(), passed.end(), state) != passed.end()) return false;
         passed.push_back(state);
     }
-    if (blend > 0) WritePose();         // which the new state goes on from
+    if (blend > 0) WritePose();         // the new state blends from this pose
     Enter(target);
     blendLeft = blend;
     kept = blend > 0 ? 1 : 0;
@@ -265,7 +266,7 @@ void Animator::Jump(const Binding& binding, std::uint32_t index) {
     }
 }
 
-/// A flag changes once a frame, or nobody would see what it was in between.
+/// Changes a flag, or holds the change back for the next frame if the flag has changed in this one: so ticks see every value.
 void Animator::SetFlag(const Flag& flag) {
     const bool waits = std::find(changed.begin(), changed.end(), flag.field) != changed.end() ||
                        std::any_of(held.begin(), held.end(), [&](const Flag& other) { return other.field == flag.field; });
@@ -297,7 +298,8 @@ void Animator::Fire(const ClipEvents::Event& event) {
 
 namespace {
 
-/// A new state goes on from the pose that it finds, and `kept` of the difference is left. Its clip was at `posed` a frame ago.
+/// The clip's time now, and when its pose was last written (`posed`). A new state begins at the pose that the old one left;
+/// `kept` is the part of the difference between that pose and the clip that stays in this frame.
 struct Moment {
     float time, posed, kept;
 };
@@ -318,7 +320,7 @@ void Write(SceneObject& target, Vec3 (SceneObject::*get)() const, void (SceneObj
 } // namespace
 
 void Animator::WritePose() {
-    if (!bound || bound != Clip()) return;      // it may have gone with its bundle
+    if (!bound || bound != Clip()) return;      // the clip may have been unloaded
     const Moment now{float(time), float(posedAt), kept};
     for (const Binding& binding : bindings) {
         const std::vector<ClipTrack::Channel>& channels = binding.track->channels;
@@ -342,7 +344,7 @@ void Animator::WritePose() {
         }
     }
     posedAt = time;
-    if (kept > 0) kept = 1;             // until the next frame
+    if (kept > 0) kept = 1;             // the difference shrinks only once a frame
 }
 
 } // namespace engine

@@ -21,20 +21,20 @@ struct AnimatorName {
 
 /// Plays clips on its object and those below, after all ticks and routines and before the late ticks, in scaled time.
 ///
-/// Switched off, it writes nothing and later goes on from there; when its object was off it begins anew, with its
-/// triggers and values as they were. A large step loses nothing: events and jumps come in the order of their time, each
-/// event with the pose of its moment. A bool changes at most once a frame, so that ticks see every rise; between two keys
-/// it belongs to whoever changes it.
+/// A disabled animator stands still, and goes on from there once it is enabled. After its object was inactive it restarts, but
+/// keeps its parameters. A long frame skips nothing: steps and events come in the order of their time, each event with the
+/// pose of its moment. A clip changes a bool at most once a frame, so that ticks see every change; between two keys, other
+/// code may change the bool too.
 class Animator final : public Component {
 public:
-    Ref<AnimationClip> clip;                    // all there is, if there are no states
+    Ref<AnimationClip> clip;                    // what it plays if it has no states
     Ref<AnimatorController> controller;
     std::shared_ptr<AnimatorStates> states;     // its own, in place of a controller
     float speed = 1;                            // 0 freezes it
-    float blend = 0;                            // seconds in which places, angles and sizes go over into a new state
+    float blend = 0;                            // seconds in which position, angles and scale blend into a new state
 
-    // Names that no transition asks for do nothing.
-    /// Stays set until a transition takes it, also while the animator is off.
+    // Parameters, on which the transitions between states depend. Unknown names do no harm.
+    /// A trigger stays set until a transition uses it, even while the animator is off.
     void SetTrigger(AnimatorName name) { Set(name, 1, true); }
     void ResetTrigger(AnimatorName name) { Set(name, 0, true); }
     void SetBool(AnimatorName name, bool value) { Set(name, value, false); }
@@ -42,26 +42,26 @@ public:
     bool GetBool(AnimatorName name) const { return GetInteger(name) != 0; }
     int GetInteger(AnimatorName name) const;
 
-    /// At once, from a part (0..1) of its length on. 0 or an empty name: the state that it is in.
+    /// Enters a state, `from` (0..1) of its length on. 0 or an empty name restarts the current state; an unknown name does nothing.
     void Play(AnimatorName state = 0, float from = 0);
     /// Back to the entry state.
     void Restart();
-    /// For tools: shapes the objects as the present clip does at this time, at once and without its events.
+    /// For tools: shows the current clip as it is at this time, at once and without calling its events.
     void ShowPoseAt(float seconds);
-    /// Nothing moves and no event comes until it is started, played or restarted, or its object has been off. It stays
-    /// switched on, so a trigger that leads out of its state sets it going again too.
+    /// Freezes the pose and stops events until `StartPlayback`, `Play` or `Restart`, or until the object is activated anew.
+    /// Transitions still work, so a trigger that leads to another state ends the stop too.
     void StopPlayback() { isStopped = true; }
     /// Goes on from where it stopped.
     void StartPlayback() { isStopped = false; }
 
-    /// The hash of its name; 0 for a single clip.
+    /// The hash of the state's name; 0 if there are no states.
     std::int32_t CurrentState() const;
     bool IsIn(AnimatorName state) const { return CurrentState() == state.hash; }
     /// Seconds at the state's own speed.
     float CurrentLength() const;
-    /// That of the entry state; null when it has none.
+    /// The clip of the first state, or `clip` if there are no states; may be null.
     const AnimationClip* FirstClip() const;
-    /// Null while it is in a state without one.
+    /// Null in a state without a clip.
     const AnimationClip* CurrentClip() const { return Clip(); }
     /// 0 or 1: one state plays at a time.
     int PlayingClipCount() const { return Clip() && !isStopped ? 1 : 0; }
@@ -99,10 +99,10 @@ private:
     void Enter(std::uint32_t newState);
 
     void Advance(float seconds);
-    Stop PlayOn();                              // to the next event or the clip's end
+    Stop PlayOn();                              // to the next event, the clip's end, or the end of the frame's time
     bool Reach(double moment, double rate);
-    bool GoOnFromEnd();
-    bool TakeWay();
+    bool GoOnFromEnd();                         // into the next state or a new loop; false if there is neither
+    bool TakeWay();                             // through a transition whose condition is met; false if there is none
     bool IsOpen(const AnimatorStates::Way& way) const;
     bool Consume(const AnimatorStates::Way& way);
     bool Leave(std::uint32_t target);
@@ -116,26 +116,26 @@ private:
 
     std::vector<Parameter> parameters;
     std::uint32_t state = 0;                    // index
-    double time = 0;                            // of the clip
-    double startTime = 0;                       // where the state began
-    double left = 0;                            // of this frame, seconds
-    double posedAt = 0;                         // the time of the clip when its pose was last written
-    float blendLeft = 0;
-    float kept = 0;                             // the part that this frame leaves of what the pose differs from the clip
-    std::uint32_t nextMark = 0;                 // of the clip
+    double time = 0;                            // seconds into the clip
+    double startTime = 0;                       // `time` when the state was entered
+    double left = 0;                            // seconds of this frame that are not played yet
+    double posedAt = 0;                         // `time` when the pose was last written
+    float blendLeft = 0;                        // seconds until the new state has blended in
+    float kept = 0;                             // see `Moment` in the source
+    std::uint32_t nextMark = 0;                 // index in the clip's `Marks`
     std::uint32_t entries = 0;                  // how often a state was entered
-    std::uint16_t timesOff = 0;                 // of the object, when last looked at
+    std::uint16_t timesOff = 0;                 // the object's `TimesSwitchedOff` when last looked at
     bool isFresh = true;                        // the next frame shows the state's first moment
     bool isStopped = false;
     bool isBound = false;
-    Ref<const AnimationClip> bound;             // whose tracks the bindings are for
+    Ref<const AnimationClip> bound;             // the clip that the bindings belong to
     std::vector<Binding> bindings;              // one for each track
-    std::vector<std::uint32_t> passed;          // states left in this frame in which no time went by
-    std::vector<bool*> changed;                 // flags, in this frame
-    std::vector<Flag> held;                     // what flags become in later frames
+    std::vector<std::uint32_t> passed;          // states that were left in this frame without any time spent in them
+    std::vector<bool*> changed;                 // flags that have changed in this frame
+    std::vector<Flag> held;                     // changes of flags that wait for a later frame
 };
 
-/// Step 8 of a frame.
+/// Advances all animators, once a frame.
 class Animators {
 public:
     static void Advance();

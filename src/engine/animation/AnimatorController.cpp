@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-/// A state as it is written.
+/// A state as content writes it.
 struct StateText {
     Ref<AnimationClip> clip;
     float speed = 1;

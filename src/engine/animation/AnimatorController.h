@@ -11,22 +11,23 @@ class AnimationClip;
 class Data;
 class FieldReader;
 
-/// What an animator can do, and what leads from one to the other. As content writes it:
+/// The states of an animator, each with a clip, and the transitions between them. As content writes them:
 ///
-///     Idle: snake/idle                        # a clip; the first state is where it begins
+///     Idle: snake/idle                        # a clip; animators begin in the first state
 ///     Open:
 ///       clip: snake/open
 ///       speed: 2
-///       then: Idle                            # at the clip's end; else it stays, or goes on if it loops
+///       then: Idle                            # the state after the clip's end; without it, the clip stops there or loops
 ///       on:
 ///         ShutYourMouth: Shut                 # a trigger, or a bool that is true
 ///         not isHungry: Idle                  # a bool that is false
 ///         ClipIndex = 2: Spit                 # an integer
 ///     Shut: {clip: snake/shut, then: Idle}
-///     any: {on: {Die: Dead}}                  # from wherever it is, but not into the state it is in already
+///     any: {on: {Die: Dead}}                  # from every state except the target itself
 ///     Dead: snake/dead
 class AnimatorStates {
 public:
+    /// A transition to `target`, possible while the parameter is (or is not) `value`.
     struct Way {
         enum class When : std::uint8_t { Is, IsNot };
         std::int32_t parameter;         // the hash of its name
@@ -37,15 +38,15 @@ public:
     struct State {
         std::string name;
         std::int32_t hash = 0;          // of the name
-        Ref<AnimationClip> clip;        // none has length 0
+        Ref<AnimationClip> clip;        // null: the state has length 0
         float speed = 1;
-        std::int32_t next = -1;         // index of the state after the clip's end
-        std::vector<Way> ways;          // the first one that is open is taken
+        std::int32_t next = -1;         // index of the state after the clip's end; -1: none
+        std::vector<Way> ways;          // the first one whose condition is met is taken
     };
     std::vector<State> list;            // the first is the entry state
-    std::vector<Way> fromAny;           // after those of the state
+    std::vector<Way> fromAny;           // transitions from every state, tried after its own
 
-    /// -1 when there is none.
+    /// Returns the index of a state, or -1.
     std::int32_t Find(std::int32_t hash) const;
 
     void ReadFrom(const Data& data, FieldReader& reader);

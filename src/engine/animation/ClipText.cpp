@@ -1,4 +1,4 @@
-// How clips are written: tracks and events.
+// Reads the tracks and events of clips from content.
 
 #include "engine/animation/AnimationClip.h"
 
@@ -15,11 +15,11 @@ namespace {
 
 using Target = ClipTrack::Target;
 
-/// Words for what every object has; the same as in templates.
+/// The names for an object's pose and activity, the same as in templates.
 struct PoseWord {
     std::string_view name;
     Target target;
-    int channel;                    // -1 for all
+    int channel;                    // 0 for x, 1 for y, 2 for z, -1 for all
 };
 constexpr PoseWord poseWords[] = {
     {"x", Target::Position, 0},     {"y", Target::Position, 1},     {"z", Target::Position, 2},
@@ -27,7 +27,7 @@ constexpr PoseWord poseWords[] = {
     {"scale", Target::Scale, -1},   {"active", Target::Active, -1},
 };
 
-/// A way from one key to the next: how fast it leaves and arrives, 1 being a straight line.
+/// How a value gets from one key to the next: its speed at the start and at the end, where 1 is that of a straight line.
 struct Easing {
     std::string_view name;
     float start, end;
@@ -52,7 +52,7 @@ std::vector<std::string_view> Split(std::string_view text) {
     return parts;
 }
 
-/// The time that a key spells, or below 0.
+/// Returns the seconds that a key stands for. Reports any other text and returns -1.
 float TimeOf(const Data& value, std::string_view key, FieldReader& reader) {
     const Data time = NumberFromText(key);
     if (time.IsNumber() && time.Float() >= 0 && time.Float() < Infinity) return time.Float();
@@ -64,7 +64,7 @@ class TrackReader {
 public:
     TrackReader(ClipTrack& track, FieldReader& reader) : track(track), reader(reader) {}
 
-    /// Finds out what the name means; false, after saying so, when it means nothing.
+    /// Finds out what a track's name refers to. Reports an unknown name and returns false.
     bool ReadName(std::string_view name, const Data& place) {
         const std::vector<std::string_view> parts = Split(name);
         for (std::size_t i = 0; i < 2 && i + 1 < parts.size(); ++i) {
@@ -137,7 +137,7 @@ private:
         return false;
     }
 
-    /// Whether the field moves or jumps, and which part of it; false when a clip can do neither.
+    /// Finds out whether the field follows a curve or jumps, and which part of it is meant. Returns false if no clip can change it.
     bool SetKind(std::span<const std::string_view> part) {
         switch (track.type->kind) {
             case FieldKind::Float: count = 1; break;
@@ -146,7 +146,7 @@ private:
             case FieldKind::Vec4:
             case FieldKind::Color: count = 4; break;
             case FieldKind::MinMaxCurve:
-                track.offset += offsetof(MinMaxCurve, max);     // the only value of one that does not vary
+                track.offset += offsetof(MinMaxCurve, max);     // the value, if it is constant
                 count = 1;
                 break;
             case FieldKind::String:
@@ -206,7 +206,7 @@ private:
 
     void MakeCurves() {
         std::stable_sort(keys.begin(), keys.end(), [](const Key& a, const Key& b) { return a.time < b.time; });
-        // Places and scales in the plane leave z alone.
+        // Positions and scales of two numbers leave z as it is.
         if (!track.type && count == 3 && given > 0) count = given;
         for (int channel = 0; channel < count; ++channel) {
             std::vector<CurveKey> curve;
@@ -227,10 +227,10 @@ private:
     ClipTrack& track;
     FieldReader& reader;
     std::vector<Key> keys;
-    int count = 1;              // of channels
-    int single = -1;            // the only channel that is meant
-    int given = 0;              // numbers of the longest place
-    bool moves = false;         // a field that follows a curve
+    int count = 1;              // of channels that change
+    int single = -1;            // the index of the only channel that changes; -1: all do
+    int given = 0;              // how many numbers the longest key has, such as 2 for [x, y]
+    bool moves = false;         // true for a field that follows curves
 };
 
 /// Whether any component has such a method, with or without an argument.

@@ -42,7 +42,7 @@ double Now() {
 // Pictures in a second while another window has the focus, and the game waits.
 constexpr int unwatchedRate = 20;
 
-// So that a flight without a screen tells too what drawing it would take.
+// Without a screen, every tenth frame still gathers what it would draw, for the draw calls in the report.
 constexpr int framesPerCount = 10;
 
 void CountDrawing() {
@@ -57,7 +57,7 @@ public:
     GameRun(const App::Game& game, const Options& options) : game(game), options(options) {}
     ~GameRun() { Close(); }
 
-    /// The exit code when it cannot begin.
+    /// Prepares everything and loads the first scene. Returns an exit code if the program must end at once.
     std::optional<int> Open();
     void Play();
     int Finish();
@@ -84,7 +84,7 @@ private:
 };
 
 void GameRun::ChooseFolders() {
-    // What nobody plays leaves a player's files alone, unless a folder is given.
+    // Runs that nobody plays leave the player's files alone, unless `--data` names a folder.
     if (!options.data.empty()) SetDataFolder(options.data);
     else if (!options.IsRepeatable()) SetDataFolder(PersistentFolder(game.folder));
     // Two games would write over each other's saves.
@@ -110,7 +110,7 @@ void GameRun::OpenWindow() {
     Display::SetNotch(options.notch);
     const bool isHidden = options.isHeadless;
     if (isHidden && options.screenshot.empty()) return;
-    if (isHidden) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");    // nobody would look at what they caught
+    if (isHidden) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");    // otherwise Ctrl+C becomes an event, which nobody polls here
     context = GraphicsContext::Open({game.title, options.width, options.height, isHidden, options.isFullScreen});
     if (!context) return Application::Fail("It needs a display with OpenGL ES 3.0, and there is none.");
     if (isHidden) return;
@@ -119,7 +119,7 @@ void GameRun::OpenWindow() {
     Display::LimitWindow();
     if (!options.IsRepeatable()) Display::FollowWindow();
     if (options.isFullScreen) Display::Set({Screen::width, Screen::height}, WindowMode::BORDERLESS);
-    // The system falls back to this one by itself.
+    // Without a display, SDL takes its "offscreen" driver by itself.
     const char* driver = SDL_GetCurrentVideoDriver();
     const char* wanted = SDL_getenv("SDL_VIDEODRIVER");
     if (driver && driver == std::string_view("offscreen") && (!wanted || !*wanted))
@@ -167,7 +167,7 @@ void GameRun::Play() {
     }
 }
 
-// False when it is too early for another picture.
+// Runs the steps that are due and shows a picture. Returns false if it is too early for one.
 bool GameRun::PlayInTime() {
     Devices::Poll(!options.input.empty());
     const bool isExact = options.IsRepeatable() || !options.screenshot.empty();
@@ -180,7 +180,7 @@ bool GameRun::PlayInTime() {
     for (int i = 1; i <= *steps && !IsOver(); ++i) {
         Step(i > unseen ? draw : nullptr);
         if (Scene::All() == scenes) continue;
-        // It has loaded. That took time which nobody needs to catch up with.
+        // A scene was loaded. The game does not catch up with the time that took.
         pacer.Forget();
         break;
     }
@@ -199,7 +199,7 @@ void GameRun::Step(void (*draw)()) {
     if (isWanted && options.every) Shoot();
 }
 
-// For a screenshot. Without a number of frames, nobody knows yet which one is the last.
+// Whether the frame needs a screenshot. Without `--frames` the last one is not known in advance; `Finish` takes it.
 bool GameRun::IsPictureWanted(std::int64_t frame) const {
     if (options.screenshot.empty()) return false;
     return options.every ? frame % options.every == 0 : frame == options.frames;

@@ -14,19 +14,20 @@ class App {
 public:
     struct Game {
         std::string title;              // of the window
-        std::string folder;             // of its data, below the system's place for such
+        std::string folder;             // name of its data folder, in the system's folder for such data
         std::string firstScene;
-        void (*start)() = nullptr;      // before the first scene opens; it may quit
-        std::span<const Option> options = {};           // of its own
+        void (*start)() = nullptr;      // called before the first scene opens; may call `Application::Quit`
+        std::span<const Option> options = {};           // that only this game has
         Display::Shapes shapes = {};
-        std::string icon = "";          // of the window: a PNG beside the bundles
+        std::string icon = "";          // of the window: a PNG file in the content folder
     };
 
-    /// Reads the options, runs the game and gives the exit code: 0 when all frames ran that were asked for,
-    /// and the game did not quit with another one.
+    /// Reads the options, runs the game and returns the exit code: 2 for wrong options, 1 if frames or files that were asked for
+    /// are missing, otherwise the one that the game quit with.
     static int Run(int argc, char** argv, const Game& game);
 
-    /// A scene for developers may lie in any bundle; a game that begins at its beginning opens what it needs by itself.
+    /// For runs that begin with another scene than the first, since it may lie in any bundle. Otherwise the game opens the bundles
+    /// that it needs.
     static void OpenAllBundles();
 };
 

@@ -15,17 +15,17 @@ namespace engine {
 
 namespace {
 
-constexpr int keyboardPad = 1 << 30;    // its number as a device
-constexpr float stickRest = 0.15f;      // of a stick's way, where worn ones come to rest
+constexpr int keyboardPad = 1 << 30;    // the device number of the keyboard as a pad
+constexpr float stickRest = 0.15f;      // dead zone (0..1), because worn sticks do not return to 0
 constexpr float triggerRest = 0.03f;
 
 struct PadDevice {
     SDL_GameController* controller;
-    Vec2 rumble;                        // what its motors do
-    int rumbleAge = 0;                  // calls since they were told
+    Vec2 rumble;                        // strength of its two motors, 0..1
+    int rumbleAge = 0;                  // calls of `Rumble` since the motors were last set
 };
 std::map<int, PadDevice> pads;
-std::vector<SDL_FingerID> fingers;      // by the number of the finger; 0 where one was lifted
+std::vector<SDL_FingerID> fingers;      // SDL's id + 1 of each finger, by our number; 0: free
 bool isKeyboardPad = false;
 
 // ---- places
@@ -36,7 +36,7 @@ glm::ivec2 WindowSize() {
     return size;
 }
 
-// From the upper left corner of the window, in its units.
+// Converts a place in the window (from its upper left corner, in its units) to pixels of the picture (from its lower left).
 Vec2 InPicture(Vec2 place) {
     const glm::ivec2 window = WindowSize();
     const Rect picture = GraphicsContext::PictureIn(window.x, window.y);
@@ -70,7 +70,7 @@ void OnKey(const SDL_KeyboardEvent& event) {
     if (isKeyboardPad)
         for (const PadKey& key : padKeys)
             if (key.key == code) return InputFeed::SetPad(keyboardPad, key.control, event.state ? key.value : 0);
-    // Back on a phone is Escape; the numbers of all others are the system's.
+    // The back key of a phone is Escape. All other keys have the numbers of SDL's scancodes.
     const Key key = code == SDL_SCANCODE_AC_BACK ? Key::Escape : Key(code);
     if (key >= Key::MouseLeft) return;
     if (event.state) InputFeed::Press(key);
@@ -89,7 +89,7 @@ void OnMouseButton(const SDL_MouseButtonEvent& event) {
     }
 }
 
-// The system's numbers are any; ours count from 0 and are given again. Its own 0 is ours plus one here.
+// Returns our number for a finger. SDL's ids can be any numbers; ours count from 0, and are used again after a finger is lifted.
 int NumberOf(SDL_FingerID id) {
     for (const SDL_FingerID wanted : {id + 1, SDL_FingerID(0)})
         for (std::size_t i = 0; i < fingers.size(); ++i)
@@ -228,7 +228,7 @@ void OnEvent(const SDL_Event& event) {
 } // namespace
 
 void Devices::Open() {
-    // The left mouse button and the first finger are made one by us, exactly once.
+    // Input itself makes the left mouse button a finger, and the first finger that button. SDL must not do it once more.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) LogWarning("No pads: ", SDL_GetError());
@@ -250,7 +250,7 @@ void Devices::Poll(bool isScripted) {
 }
 
 void Devices::Rumble() {
-    // Motors stop by themselves after a second, should the game ever hang.
+    // Motors run for a second (`lasting`, in ms) and are told again every 30 calls, so that they stop if the game hangs.
     constexpr int lasting = 1000, refreshAfter = 30;
     for (const Pad* pad : Pad::All()) {
         const auto found = pads.find(pad->device);

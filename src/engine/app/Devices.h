@@ -2,17 +2,16 @@
 
 namespace engine {
 
-/// Window, keyboard, mouse, touch screen and pads, as the system tells of them.
+/// Passes on what the system reports of window, keyboard, mouse, touch screen and pads.
 class Devices {
 public:
-    /// Without pads, or without any system for them, it says so and the game goes on.
+    /// If the system does not support pads, logs a warning and the game goes on without them.
     static void Open();
     static void Close();
 
-    /// Hands on what has happened since the last call. While a script plays, only quitting counts, so that the run goes as
-    /// it went before.
+    /// Passes on all events since the last call. While a script plays, only quitting counts, so that every run goes the same way.
     static void Poll(bool isScripted = false);
-    /// Passes on how strongly pads are to shake.
+    /// Sets the motors of all pads to the strength that the game wants in this frame.
     static void Rumble();
 
     /// Keys act as a pad, for those who have none at hand.

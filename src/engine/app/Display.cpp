@@ -17,7 +17,7 @@ Static<WindowMode> windowMode = WindowMode::WINDOWED;
 Static<Display::Shapes> shapes;
 Static<float> notch = 0.0f;
 Static<bool> maySleep = true;
-Static<bool> hasNewSize = true;         // and nobody knows yet whether the desktop has room for it
+Static<bool> hasNewSize = true;         // and `FitWindow` has not checked yet whether the desktop has room for it
 
 SDL_Window* Window() {
     const GraphicsContext* context = GraphicsContext::Current();

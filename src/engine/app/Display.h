@@ -21,7 +21,7 @@ public:
     /// What a game is laid out for. A window of another shape gets bars beside the picture.
     struct Shapes {
         Size least = {16, 16};
-        float narrowest = 0.001f;       // width by height
+        float narrowest = 0.001f;       // width / height
         float widest = 1000;
     };
     static void SetShapes(const Shapes& shapes);
@@ -30,22 +30,22 @@ public:
     /// From now on nobody can drag the window smaller than the least size.
     static void LimitWindow();
 
-    /// All sizes it can show, from small to large, each once; without a display only that of the picture.
+    /// All sizes that the display can show, the smallest first; without a window only that of the picture.
     static std::vector<Size> Sizes();
     /// The system may need a few frames, and may choose another size. BORDERLESS enlarges the picture to fit the display.
     static void Set(Size size, WindowMode mode);
     static WindowMode Mode();
     /// Gives the picture the size that the window has now.
     static void FollowWindow();
-    /// For a window that has just got its frame: makes it smaller, in its shape, when the desktop has no room for both.
+    /// Shrinks a window of a new size, keeping its shape, if the desktop has no room for it. Call it once the window has its frame.
     static void FitWindow();
 
-    /// Pictures that it shows in a second; 0 when nobody knows.
+    /// How many pictures the display shows in a second; 0 if unknown.
     static int Rate();
 
     /// The part of the picture, in its pixels, that no notch covers.
     static Rect SafeArea();
-    /// It covers this part of the width, on the left.
+    /// Sets which part (0..1) of the width the notch covers, on the left.
     static void SetNotch(float partOfWidth);
 
     /// Whether the device may go dark while nobody touches it; yes unless this says otherwise.

@@ -5,8 +5,8 @@ namespace engine {
 /// One step of everything that lives in scenes. What the window, the sound device and the pads do stands in App.
 class Frame {
 public:
-    /// Runs one frame of 1/60 s from the clock to the burying of what was destroyed. Drawing comes in between,
-    /// when `draw` is given.
+    /// Runs one frame of 1/60 s, from reading the input to freeing what was destroyed. Calls `draw`, if given, once everything
+    /// has moved.
     static void Step(void (*draw)() = nullptr);
 
     /// The application ends, or gains or loses focus: every component that listens is told.

@@ -4,21 +4,22 @@
 
 namespace engine {
 
-/// How many steps of the game a picture is worth, so that the game runs at the same speed on every display.
+/// Tells how many steps of 1/60 s the game must take for each picture, so that it runs at the same speed on every display.
 class FramePacer {
 public:
     static constexpr int mostSteps = 4;
 
-    /// Pictures that the display shows in a second, 0 when nobody knows.
+    /// Pictures that the display shows in a second; 0 if unknown.
     void SetRate(int rate);
-    /// Such a display would show some steps longer than others: let pictures lie between the last two.
+    /// True for displays of other rates than 60 Hz. They would show some steps longer than others, so their pictures must lie
+    /// between the last two steps.
     bool IsBetween() const { return isBetween; }
-    /// How far from the step before to the last one.
+    /// Where the next picture lies between the last two steps: 0 is the older one, 1 the newer.
     float Part() const { return float(owed / step); }
 
-    /// Call it for every picture with the time in seconds. None: there is nothing new to show yet.
+    /// Returns how many steps to take for the next picture, or none if there is nothing new to show yet. `now` is in seconds.
     std::optional<int> StepsUntil(double now);
-    /// The time since the last picture went into loading; the next one is an ordinary step.
+    /// Call it after loading, which takes long: the next picture gets a single step all the same.
     void Forget() { isFirst = true; }
 
 private:

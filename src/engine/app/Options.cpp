@@ -18,7 +18,7 @@ bool ReadNumber(std::string_view text, Number& number, Number least, Number most
     return true;
 }
 
-// Sizes by which the layouts for phones and tablets can be seen on a desk.
+// Names for `--size`, to see the layouts for phones and tablets on a computer.
 struct Device {
     std::string_view name;
     int width, height;

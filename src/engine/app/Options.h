@@ -29,19 +29,19 @@ struct Options {
     bool isFullScreen = false;
     bool isKeyboardPad = false;
 
-    /// The exit code when the program has nothing more to do. A game may have options of its own.
+    /// Reads the command line. Returns an exit code if the program has nothing more to do: 0 after `--help`, 2 after a mistake.
     std::optional<int> Read(int argc, const char* const* argv, std::span<const Option> ofTheGame = {});
 
-    /// Nobody plays: everything must go as it went the last time.
+    /// True if nobody plays (headless or by a script), so that every run must go the same way.
     bool IsRepeatable() const { return isHeadless || !input.empty(); }
 };
 
-/// One that can be given.
+/// An option of the command line.
 struct Option {
     const char* name;
-    const char* value;          // what follows it; null when nothing does
+    const char* value;          // what must follow, for the help; null if nothing does
     const char* explanation;
-    bool (*set)(Options& options, std::string_view value);      // false for a value that it does not take
+    bool (*set)(Options& options, std::string_view value);      // returns false for a wrong value
 };
 
 } // namespace engine

@@ -7,21 +7,21 @@
 
 namespace engine {
 
-/// What a run without a player tells about itself at its end. The engine knows frames, errors, time, memory, objects, scene,
-/// the most draw calls and textures that a picture took, or would have taken, and the most starts of one sound clip within
-/// a frame; the game adds what it knows, such as "state". Scripted input follows "state" too.
+/// What `--report` tells about a run. The engine gives frames, errors, time, memory, objects, the scene, the most draw calls and
+/// texture memory of a frame, and the most starts of one sound clip within a frame. The game adds values of its own, such as
+/// "state", which input scripts can wait for too.
 class Report {
 public:
-    /// The value is asked for when it is needed. A second one of the same name takes the first one's place.
+    /// Adds a value, which is asked for whenever it is needed. It replaces an older one of the same name.
     static void Add(std::string_view name, std::function<std::string()> text);
     static void Add(std::string_view name, std::function<std::int64_t()> number);
     static void AddMeasure(std::string_view name, std::function<double()> measure);
 
-    /// The main loop tells of its beginning and of every frame.
+    /// Called by the main loop, when it begins and after every frame.
     static void Begin();
     static void NoteFrame(double milliseconds);
     static double LastFrameMs();
-    /// Time of the running frame that a tool took, and a player's game would not.
+    /// Subtracts time from the current frame that only a tool has used.
     static void LeaveOut(double milliseconds);
 
     /// What is there now: game objects in all scenes, and the memory of the program.

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// What the program is to the system around it, apart from its window.
+/// The program as the system sees it, apart from its window: its end, its language, and web pages that it opens.
 class Application {
 public:
     /// Without window, sound and pads.
@@ -18,13 +18,13 @@ public:
 
     /// The game ends after the current frame.
     static void Quit(int exitCode = 0);
-    /// The same with code 1, for what the game cannot do without. The player is told the reason.
+    /// Quits with code 1, because something is missing that the game needs, and shows the reason to the player.
     static void Fail(std::string_view reason);
     static bool QuitRequested();
     static int ExitCode();
     /// Called once when the game ends, in the order of adding.
     static void AddQuitCallback(std::function<void()> callback);
-    /// The main loop says that it has ended.
+    /// Called by the main loop at its end.
     static void RunQuitCallbacks();
 
     /// In the system's browser. Takes http and https only; headless, it merely logs the address.

@@ -6,7 +6,7 @@ namespace engine {
 
 class Block;
 
-/// Counts who wants something held back; it goes on when the last one has let go.
+/// Counts the requests to hold something back, such as a unit's fire. It is free again when none is left.
 class BlockCount {
 public:
     BlockCount() = default;
@@ -15,13 +15,13 @@ public:
     ~BlockCount() { Reset(); }
 
     void Add() { ++requests; }
-    /// Harmless without an `Add`. What somebody holds with a `Block` is not touched.
+    /// Takes back one `Add`, if there is any. Never ends a `Block`.
     void Release() { if (requests > 0) --requests; }
     bool Blocked() const { return requests > 0 || blocks; }
     int Count() const;
-    /// Every `Block` lets go.
+    /// Ends every `Block`, but no `Add`.
     void EndBlocks();
-    /// Forgets everybody.
+    /// Ends all requests.
     void Reset();
 
 private:
@@ -30,7 +30,8 @@ private:
     Block* blocks = nullptr;
 };
 
-/// One request that ends with its holder. It can neither be released twice nor by anybody else, nor outlive the count.
+/// A request that ends when this object is destroyed, at the latest. To release it twice does no harm, nor does a count that is
+/// destroyed first.
 class Block {
 public:
     Block() = default;
@@ -53,7 +54,7 @@ private:
     Block* next = nullptr;
 };
 
-/// Those that end together.
+/// Requests that end together.
 struct Blocks : std::vector<Block> {
     Blocks() = default;
     Blocks(Blocks&&) = default;

@@ -6,7 +6,7 @@ namespace engine {
 
 Bounds Bounds::FromMinMax(Vec3 min, Vec3 max) {
     Bounds bounds;
-    // Halved first: the depth may reach from -FLT_MAX to FLT_MAX.
+    // Halved first, because a depth from -FLT_MAX to FLT_MAX would overflow.
     bounds.extents = max * 0.5f - min * 0.5f;
     bounds.center = min * 0.5f + max * 0.5f;
     return bounds;

@@ -18,7 +18,7 @@ struct Bounds {
     Vec3 Size() const { return extents * 2.0f; }
 
     bool Contains(Vec3 point) const;
-    /// Ignores the depth, as everything does that asks for a view or a battle area.
+    /// Ignores the depth.
     bool Contains2D(Vec2 point) const;
     bool Overlaps2D(const Bounds& other) const;
     /// The point itself if it is inside.

@@ -26,7 +26,7 @@ namespace {
 Static<std::string> dataFolder;
 Static<std::string> contentFolder = "content";
 
-/// Closes itself.
+/// An open file, closed at the end of the scope.
 class Descriptor {
 public:
     Descriptor(const std::string& path, int flags) : number(::open(path.c_str(), flags | O_CLOEXEC, 0644)) {}
@@ -48,7 +48,7 @@ bool Fail(const char* action, const std::string& path, std::string_view reason) 
     return false;
 }
 
-/// The caller can still ask `errno` for the reason.
+/// Logs the system's reason and leaves it in `errno` for the caller.
 bool FailBySystem(const char* action, const std::string& path, int reason = errno) {
     Fail(action, path, std::strerror(reason));
     errno = reason;
@@ -77,7 +77,7 @@ const std::string& DataFolder() {
 }
 
 std::string PersistentFolder(std::string_view program) {
-    // Only a whole path counts. SDL would take an empty one for "/", and a relative one from wherever the game is started.
+    // Only an absolute path counts. SDL would take an empty one for "/", and a relative one from wherever the game is started.
     if (const char* place = std::getenv("XDG_DATA_HOME"); place && *place != '/') ::unsetenv("XDG_DATA_HOME");
     char* found = SDL_GetPrefPath("", std::string(program).c_str());
     if (!found) return ".";
@@ -99,7 +99,7 @@ std::optional<std::string> ReadFile(const std::string& path, size_t limit) {
     ::fstat(file, &about);
     size_t expected = std::min<size_t>(std::max<off_t>(about.st_size, 0), limit);
 
-    // One byte more than expected tells the end of the file, or that it is longer than allowed.
+    // With room for one byte more than expected, reading notices the end of the file, or that it is longer than allowed.
     std::string content(expected + 1, '\0');
     size_t length = 0;
     for (;;) {
@@ -122,7 +122,7 @@ std::optional<std::string> ReadFile(const std::string& path, size_t limit) {
 }
 
 bool WriteFileWhole(const std::string& path, std::string_view content) {
-    // One at a time, so that two writers of the same file never share the new one.
+    // One thread at a time, because two that write the same file would share its ".new" file.
     static std::mutex writing;
     std::lock_guard lock(writing);
 

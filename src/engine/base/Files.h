@@ -36,9 +36,10 @@ std::vector<std::string> ListFolder(const std::string& path);
 bool CreateFolder(const std::string& path);
 /// A file, or a folder with all that is in it. True if it is gone.
 bool RemovePath(const std::string& path);
-/// Replaces what has the new name.
+/// Replaces a file that has the new name already.
 bool RenameFile(const std::string& from, const std::string& to);
-/// Keeps the content under another name too, whatever is written to the first from now on. Replaces what has that name.
+/// Keeps the present content under a second name; replaces a file of that name. Afterwards write to either with `WriteFileWhole`
+/// alone, because both may be the same file on the disk.
 bool DuplicateFile(const std::string& path, const std::string& copy);
 
 // "a/b/c.png": folder "a/b", name "c.png", stem "c", extension "png".

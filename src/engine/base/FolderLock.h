@@ -4,14 +4,14 @@
 
 namespace engine {
 
-/// Keeps a folder to one process, until it lets go or ends in whatever way.
+/// Locks a folder, so that only one process at a time uses it. The lock ends with this object or the process.
 class FolderLock {
 public:
     FolderLock() = default;
     FolderLock(const FolderLock&) = delete;
     ~FolderLock();
 
-    /// False when another process has it. Where folders cannot be locked, everybody gets them.
+    /// Returns false if another process has the lock. Where the system cannot lock folders, returns true.
     bool Take(const std::string& folder);
 
 private:

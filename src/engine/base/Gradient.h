@@ -6,7 +6,8 @@
 
 namespace engine {
 
-/// Colours over 0..1. Colour and alpha have keys of their own, held beyond their ends.
+/// A colour that changes over a time of 0..1. Colour and alpha have separate keys; before the first key and after the last one
+/// the value stays the same.
 class Gradient {
 public:
     struct ColorKey {

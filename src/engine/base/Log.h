@@ -30,7 +30,7 @@ struct LogLine {
     bool operator==(const LogLine&) const = default;
 };
 
-/// While it lives, it takes all lines instead of the console. The newest one gets them.
+/// For tests: collects all lines instead of the console while it exists. If there are several, only the newest one does.
 class LogCapture {
 public:
     LogCapture();

@@ -50,7 +50,7 @@ V Damp(V current, V target, V& velocity, float smoothTime, float maxSpeed, float
 
 template <class Float>
 int32_t TruncateAny(Float x) {
-    // Beyond 63 bits a float is a multiple of 2^32 anyway.
+    // Larger floats are multiples of 2^32, whose lower 32 bits are 0.
     constexpr Float limit = 9223372036854775808.0f;
     return x > -limit && x < limit ? static_cast<int32_t>(static_cast<int64_t>(x)) : 0;
 }
@@ -63,7 +63,7 @@ Quat AboutAxis(float degrees, Vec3 axis) {
     return Quat(static_cast<float>(std::cos(half)), sine * axis.x, sine * axis.y, sine * axis.z);
 }
 
-/// A slope for each crossing of the grid, none of them along the grid itself.
+/// Each point of the grid has a random slope, never parallel to the grid. Returns its height at (x, y) from that point.
 float Slope(int32_t column, int32_t row, float x, float y) {
     constexpr float steep = 0.92387953f, flat = 0.38268343f;
     uint32_t mixed = static_cast<uint32_t>(column) * 0x9E3779B1u ^ static_cast<uint32_t>(row) * 0x85EBCA77u;
@@ -143,7 +143,7 @@ Quat FromEuler(Vec3 degrees) {
 
 Vec3 ToEuler(const Quat& rotation) {
     double w = rotation.w, x = rotation.x, y = rotation.y, z = rotation.z;
-    // Where the turned z axis points gives x and y; what is left of the turn is about z.
+    // The direction of the turned z axis gives the angles about x and y. The rest of the turn is about z.
     double forwardX = 2 * (x * z + w * y), forwardY = 2 * (y * z - w * x), forwardZ = 1 - 2 * (x * x + y * y);
     double level = std::hypot(forwardX, forwardZ);
     double aboutY = level > 1e-6 ? std::atan2(forwardX, forwardZ) : 0;
@@ -173,7 +173,7 @@ float PerlinNoise(float x, float y) {
     y -= low;
     float lower = LerpUnclamped(Slope(column, row, x, y), Slope(column + 1, row, x - 1, y), Smooth(x));
     float upper = LerpUnclamped(Slope(column, row + 1, x, y - 1), Slope(column + 1, row + 1, x - 1, y - 1), Smooth(x));
-    constexpr float stretch = 0.70710678f;  // the steepest meeting of four slopes then just reaches 0 and 1
+    constexpr float stretch = 0.70710678f;  // so that the highest and lowest values are just 1 and 0
     return Clamp01(0.5f + stretch * LerpUnclamped(lower, upper, Smooth(y)));
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// The only place that includes GLM, so that its vectors start at zero everywhere.
+// GLM_FORCE_CTOR_INIT must come before any header of GLM, so that its vectors start at zero everywhere.
 #if defined(GLM_VERSION) && !defined(GLM_FORCE_CTOR_INIT)
 #error "Include engine/base/Math.h instead of GLM"
 #endif
@@ -56,9 +56,9 @@ struct Rect {
     bool operator==(const Rect&) const = default;
 };
 
-// Every helper below returns its input for a time step of 0.
+// For a `t` or `step` of 0, the functions below return their first argument.
 
-/// NaN, which a fade of no length gives, counts as 0.
+/// Returns 0 for NaN, which fades of no length give.
 inline float Clamp01(float t) { return t > 0 ? (t < 1 ? t : 1.0f) : 0.0f; }
 
 inline float LerpUnclamped(float from, float to, float t) { return from + (to - from) * t; }

@@ -20,9 +20,9 @@ template <class Value, class Track>
 struct MinMax {
     MinMaxMode mode = MinMaxMode::Constant;
     Value min{};
-    Value max{};  // also the only value
+    Value max{};  // also for `Constant`
     Track minOverTime;
-    Track maxOverTime;  // also the only one
+    Track maxOverTime;  // also for `OverTime`
 
     MinMax() = default;
     MinMax(Value value) : min(value), max(value) {}

@@ -17,8 +17,8 @@ template <>
 struct MapLookUp<std::string> { using Type = std::string_view; };
 }  // namespace detail
 
-/// A map that is walked in the order in which its keys came in. Entries stay where they are in memory
-/// until they are erased. While walking, the entry at hand may be erased through the iterator only.
+/// A map that keeps its entries in the order in which they were added. Pointers to them stay valid until they are
+/// erased. In a loop, erase the current entry with `Erase(Iterator)` only, and go on from what it returns.
 template <class Key, class Value>
 class OrderedMap {
 public:
@@ -67,7 +67,7 @@ public:
     size_t Size() const { return size; }
     bool Empty() const { return size == 0; }
 
-    /// None if the key is absent.
+    /// Null if the key is absent.
     Value* Find(const LookUp& key) { Node* n = FindNode(key); return n ? &n->entry.second : nullptr; }
     const Value* Find(const LookUp& key) const { return const_cast<OrderedMap*>(this)->Find(key); }
     bool Contains(const LookUp& key) const { return Find(key); }
@@ -85,7 +85,7 @@ public:
         return node;
     }
 
-    /// Gives the entry that followed.
+    /// Returns the next entry.
     Iterator Erase(Iterator at) {
         Node* node = at.node;
         Node** link = &Bucket(node->hash);
@@ -118,7 +118,7 @@ private:
     Node*& Bucket(size_t hash) { return buckets[hash & (buckets.size() - 1)]; }
 
     static size_t HashOf(const LookUp& key) {
-        // Spread: standard hashes of numbers and pointers leave the low bits poor.
+        // Mixed, because buckets go by the low bits, which differ too little in standard hashes of numbers and pointers.
         uint64_t mixed = std::hash<LookUp>()(key) * 0x9E3779B97F4A7C15u;
         return static_cast<size_t>(mixed ^ (mixed >> 32));
     }

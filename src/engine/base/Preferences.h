@@ -5,8 +5,8 @@
 
 namespace engine {
 
-/// Small settings of this device, in the data folder. Read at the first question, written by `Save` alone.
-/// A value that was set as another type counts as absent.
+/// Small settings of this device, in a file in the data folder. It is read at first use and written by `Save` alone.
+/// A value of another type counts as absent.
 class Preferences {
 public:
     static int GetInt(std::string_view key, int otherwise = 0);

@@ -19,7 +19,7 @@ Random& Random::Looks() {
 
 void Random::Seed(uint64_t newSeed) {
     seed = newSeed;
-    // Neighbouring seeds shall not begin alike.
+    // Mixed, so that the first numbers of neighbouring seeds differ.
     newSeed = (newSeed ^ (newSeed >> 30)) * 0xBF58476D1CE4E5B9u;
     newSeed = (newSeed ^ (newSeed >> 27)) * 0x94D049BB133111EBu;
     state = newSeed ^ (newSeed >> 31);
@@ -55,7 +55,7 @@ Vec2 Random::InsideDisc() {
     }
 }
 
-// Directions come from roots alone: sine and cosine differ between machines.
+// Directions use square roots alone, because sine and cosine differ between machines.
 
 Vec2 Random::OnCircle() {
     for (;;) {

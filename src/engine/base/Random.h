@@ -12,13 +12,13 @@ class Random {
 public:
     explicit Random(uint64_t seed) { Seed(seed); }
 
-    /// For everything that decides the course of the game; what is drawn, and in which order, is part of it.
+    /// For everything that decides the course of the game. One number more or less changes all that follow, and so the game.
     static Random& Play();
     /// For what is only seen or heard.
     static Random& Looks();
 
     void Seed(uint64_t newSeed);
-    /// What it was seeded with last: the same again gives the same game.
+    /// The last seed. Used again, it gives the same game.
     uint64_t GetSeed() const { return seed; }
 
     /// 0..1, both possible.
@@ -34,7 +34,6 @@ public:
     Vec2 OnCircle();
     Vec3 OnSphere();
 
-    /// From the last element down.
     template <class List>
     void Shuffle(List& list) {
         using std::swap;

@@ -30,8 +30,8 @@ private:
     StaticBase* next;
 };
 
-/// A value of the whole program, which tests find fresh: `static inline Static<int> started = 0;`
-/// What cannot be copied starts as `T()`. `->` reaches through pointers and `Ref`s.
+/// A static variable that has its first value again in every test: `static inline Static<int> started = 0;`
+/// Types that cannot be copied start as `T()`. `->` reaches through pointers and `Ref`s.
 template <class T, Lasts span = Lasts::Program>
 class Static final : StaticBase {
     static constexpr bool Copies = std::is_copy_constructible_v<T> && std::is_copy_assignable_v<T>;
@@ -66,8 +66,8 @@ private:
     T value;
 };
 
-/// What a level leaves in it is gone in the next: it has its first value again when a load is asked for, and once more
-/// just before a level is set up.
+/// A static variable for one level. It gets its first value again when a load is asked for, and once more just before a level is
+/// set up.
 template <class T>
 using LevelStatic = Static<T, Lasts::Level>;
 

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// `AppendText(out, value)` writes a value for people, the same in every locale: whole floats without
-// decimals, others as short as they can be read back. Types of one's own join in with an overload beside them.
+// `AppendText(out, value)` writes a value for people, the same in every locale: whole floats without decimals, others
+// with as few as it takes to read them back. To write a type of your own, add an overload beside it.
 
 void AppendText(std::string& out, std::string_view text);
 void AppendText(std::string& out, const char* text);  // "none" for a null pointer
@@ -21,7 +21,7 @@ void AppendText(std::string& out, unsigned long long number);
 
 inline void AppendText(std::string& out, const std::string& text) { out += text; }
 
-/// A template, so that pointers do not slip in as truth values.
+/// A template, because pointers would turn into a plain `bool` unnoticed.
 template <std::same_as<bool> Bool>
 void AppendText(std::string& out, Bool value) { out += value ? "true" : "false"; }
 
@@ -60,7 +60,7 @@ private:
 
 std::string FormatList(std::string_view pattern, std::initializer_list<FormatValue> values);
 
-/// Fills in `{0}`, `{1}`… in any order. Numbers take a picture too: `{0:00.000}` (halves away from zero),
+/// Fills in `{0}`, `{1}`… in any order. Numbers may have a format: `{0:00.000}` (halves away from zero),
 /// `{0:D2}` (whole, at least 2 digits), `{0:F2}` (2 decimals). `{{` is a brace. A place without a value stays as it is.
 template <class... Values>
 std::string Format(std::string_view pattern, const Values&... values) {

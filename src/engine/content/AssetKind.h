@@ -16,9 +16,9 @@ namespace engine {
 /// What an asset is made of.
 struct AssetSource {
     std::string_view path;      // in the project, "Assets/Resource/Sounds/Cannon.wav"
-    Data data;                  // its settings; those that are fields of its class stand in the asset already
-    std::string bytes;          // of its file: a picture, a sound; empty when it is all text. Move it out to keep it
-    // The same once more, for who would rather not keep them; only from bundles.
+    Data data;                  // its settings; the asset's fields have been read from them already
+    std::string bytes;          // of its file, if that is no YAML: a picture, a sound, a text; to keep them, move them out
+    // These read both again, for assets that don't keep them. Empty if the asset is not from a bundle.
     std::function<std::string()> readAgain = {};
     std::function<Data()> readDataAgain = {};
 };
@@ -29,8 +29,8 @@ struct AssetSource {
 ///     ASSET_KIND(AudioClip, &AudioClip::Read, ".wav", ".ogg")     // bool Read(AssetSource& source)
 ///     ASSET_KIND(Sprite, nullptr, ".sprite")                      // all of it is fields
 ///
-/// A new asset gets its path and fields first, then `read` finishes it. When that gives false, after saying why in the
-/// log, whoever asked for the asset gets none. Bytes come from files and may be cut or foreign.
+/// A new asset gets its path and fields first, then `read` finishes it. If it can't, it logs why and returns false, and the
+/// asset counts as missing. Don't trust the bytes: they come from files that may be cut or foreign.
 /// Records of the game need no kind: ".asset" files name their class.
 class AssetKind {
 public:
@@ -47,7 +47,7 @@ public:
     std::vector<std::string_view> endings;      // of the files that become one, with their dot
 
     static const AssetKind* Find(std::string_view className);
-    /// A new asset of a class with or without a kind; null when there is no such class of assets.
+    /// Makes an asset of any class, with or without a kind. Returns null if there is no such class of assets.
     static std::unique_ptr<Asset> MakeAsset(std::string_view className);
     static const AssetKind* ForEnding(std::string_view ending);
     static const std::vector<const AssetKind*>& All();

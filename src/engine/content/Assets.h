@@ -9,17 +9,16 @@
 
 namespace engine {
 
-/// Content of all open bundles, and what is built in. An asset is read when it is first asked for, and is the same
-/// object from then on.
+/// Finds assets in all open bundles. An asset is read when it is first asked for, and is the same object from then on.
 class Assets {
 public:
-    /// By its whole path in the project, "Assets/Resource/Weapons/Cannon.prefab". Null when there is none of this type.
-    /// Bundles are asked in the order in which they were opened, the built-in one first.
+    /// Finds an asset by its path in the project, "Assets/Resource/Weapons/Cannon.prefab"; null if there is none of this type.
+    /// Bundles are searched in the order in which they were opened, the built-in one first.
     template<class T>
     static T* Load(std::string_view path) { return dynamic_cast<T*>(Load(path, typeid(T))); }
     static Asset* Load(std::string_view path, const std::type_info& type);
 
-    /// All of a type whose paths begin with this text, in the order of the bundles and within them.
+    /// Finds all assets of a type whose paths begin with `prefix`, in the order of the bundles.
     template<class T>
     static std::vector<T*> LoadAll(std::string_view prefix = {}) {
         std::vector<T*> all;
@@ -29,7 +28,7 @@ public:
     }
     static std::vector<Asset*> LoadAll(std::string_view prefix, const std::type_info& type);
 
-    /// Texts, fonts and the start-up scene, readable before anything else is opened.
+    /// The bundle with texts, fonts and the start-up scene. It is opened before any other.
     static constexpr std::string_view builtInBundle = "builtin";
 };
 

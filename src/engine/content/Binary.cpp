@@ -4,7 +4,8 @@
 
 namespace engine {
 
-// A tree is a table of its keys, each with its length before it, and then its nodes: a mark and what belongs to it.
+// The format: a byte that is HasLines or 0, a table of all keys, then the tree. Each value is a Mark and what belongs to it; its
+// line stands before it, if there are lines.
 
 namespace {
 
@@ -111,7 +112,7 @@ private:
         }
         return Fail();
     }
-    /// How many things follow; each takes a byte at least.
+    /// Reads how many things follow. Each takes at least a byte, so a count above the bytes that are left is wrong.
     std::size_t Count() {
         std::uint64_t count = Number();
         things += count;

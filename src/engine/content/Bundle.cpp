@@ -16,7 +16,7 @@ namespace engine {
 
 namespace {
 
-/// Stays to the very end: what assets hold may be gone by then.
+/// Never destroyed, because at the end of the program what assets need may be gone before them.
 class OpenBundles : StaticBase {
 public:
     static OpenBundles& Get() {
@@ -24,7 +24,7 @@ public:
         return *bundles;
     }
 
-    /// Texts and the start-up scene are there before anybody opens anything.
+    /// Called before bundles are opened or listed. Opens the built-in one, unless that is done.
     void OpenBuiltIn() {
         std::string file = JoinPath(ContentFolder(), Assets::builtInBundle);
         if (builtIn == file) return;
@@ -42,7 +42,7 @@ private:
         builtIn.clear();
     }
 
-    std::string builtIn;        // where it was looked for
+    std::string builtIn;        // the path at which it was looked for
 };
 
 } // namespace
@@ -53,7 +53,7 @@ struct Bundle::Content {
         const AssetKind* kind;          // null for records and unknown classes
         const ClassInfo* type;          // null for classes without fields
         Ref<Asset> asset;
-        bool isRead = false;            // or found unreadable
+        bool isRead = false;            // or cannot be read
     };
 
     explicit Content(std::unique_ptr<BundleFile> opened) : file(std::move(opened)) {
@@ -64,7 +64,7 @@ struct Bundle::Content {
     }
 
     Asset* Get(Entry& entry, const ClassInfo* wanted) {
-        if (wanted && entry.type && !entry.type->Is(*wanted)) return nullptr;      // interfaces are asked afterwards
+        if (wanted && entry.type && !entry.type->Is(*wanted)) return nullptr;      // interfaces are checked by Load
         if (!std::exchange(entry.isRead, true)) Read(entry);
         return entry.asset.Get();
     }
@@ -85,8 +85,8 @@ struct Bundle::Content {
         assets.push_back(std::move(asset));
     }
 
-    std::shared_ptr<BundleFile> file;   // with the assets that read from it again
-    std::deque<BundleEntry> added;      // those that its file does not have
+    std::shared_ptr<BundleFile> file;   // shared with the assets that read from it again
+    std::deque<BundleEntry> added;      // for assets that are not in the file
     std::vector<Entry> entries;
     std::unordered_multimap<std::string_view, std::size_t> byPath;
     std::vector<std::unique_ptr<Asset>> assets;

@@ -11,25 +11,25 @@
 
 namespace engine {
 
-/// A file of assets, opened. Only its index is read at once; assets follow when they are asked for.
+/// An open file of assets. Only its index is read at once; assets follow when they are asked for.
 class Bundle final : public Living {
 public:
-    /// Null, with a message, when the file is absent, damaged or something else. The same file opened twice gives two
-    /// bundles with assets of their own.
+    /// Returns null, and logs why, if the file is absent, damaged or no bundle. The same file opened twice gives two bundles
+    /// with assets of their own.
     static Bundle* Open(const std::string& file);
     static Bundle* OpenBytes(std::string bytes, std::string_view name);
 
     /// The file's path.
     const std::string& Name() const;
     bool Contains(std::string_view path) const;
-    /// Of all its assets, in their order.
+    /// Returns the paths of all assets in the file.
     std::vector<std::string_view> Paths() const;
 
-    /// By whole path; null when there is none of this type.
+    /// Finds an asset by its whole path; null if there is none of this type.
     template<class T>
     T* Load(std::string_view path) { return dynamic_cast<T*>(Load(path, typeid(T))); }
     Asset* Load(std::string_view path, const std::type_info& type);
-    /// In the order of the bundle.
+    /// All of a type whose paths begin with `prefix`, in the order of the file.
     template<class T>
     std::vector<T*> LoadAll(std::string_view prefix = {}) {
         std::vector<T*> all;
@@ -39,13 +39,13 @@ public:
     }
     std::vector<Asset*> LoadAll(std::string_view prefix, const std::type_info& type);
 
-    /// One that was made while the game runs. It is found by its path, and ends with the others.
+    /// Adds an asset that was made while the game runs. It is found by its path, and destroyed with the others.
     void Add(std::unique_ptr<Asset> asset);
 
-    /// Nothing more can be asked of it. Assets that it gave live on, unless they are to be destroyed with it.
+    /// Deletes the bundle. The assets that it has read live on, unless `destroyObjects`.
     void Close(bool destroyObjects);
 
-    /// The open ones, in the order of opening; the built-in one first, if there is one.
+    /// All open bundles in the order of opening; the built-in one first, if there is one.
     static const std::vector<Bundle*>& All();
 
 private:

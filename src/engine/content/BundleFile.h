@@ -27,7 +27,7 @@ struct BundleEntry {
 /// the assets. Everything is checked before it is used.
 class BundleFile {
 public:
-    /// None, with a message, when it is absent, cut or foreign.
+    /// Returns null, and logs why, if the file is absent, cut or foreign.
     static std::unique_ptr<BundleFile> Open(const std::string& path);
     static std::unique_ptr<BundleFile> OpenBytes(std::string bytes, std::string_view name);
     virtual ~BundleFile() = default;
@@ -51,10 +51,9 @@ private:
 
     std::string name;
     std::vector<BundleEntry> entries;
-    std::uint64_t start = 0;        // of the assets
+    std::uint64_t start = 0;        // of the assets, behind the index
 };
 
-/// Puts a bundle file together.
 class BundleWriter {
 public:
     void Add(std::string_view path, std::string_view guid, std::string_view className, const Data& data, std::string_view bytes);

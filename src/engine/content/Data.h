@@ -13,7 +13,7 @@
 
 namespace engine {
 
-/// What a map holds. (A template is complete as soon as somebody needs it.)
+/// An entry of a Data map. It is a template only because Data needs it before Data itself is complete.
 template<class Value>
 struct Keyed {
     Name key;
@@ -22,13 +22,13 @@ struct Keyed {
 };
 
 /// A tree of plain values, as content, records and saves hold them, whatever the file format.
-/// Reading never fails: what is absent or of another kind reads as none, or as the fallback that is given.
+/// Reading never fails: a value that is absent or of another kind reads as none, or as the given fallback.
 class Data {
 public:
     enum class Kind : std::uint8_t { None, Bool, Integer, Number, Text, List, Map };
     using Member = Keyed<Data>;
     using List = std::vector<Data>;
-    using Map = std::vector<Member>;    // in the order in which they were written; keys differ
+    using Map = std::vector<Member>;    // in the order in which they were written; no key stands there twice
 
     Data() = default;
     Data(std::nullptr_t) {}
@@ -53,24 +53,24 @@ public:
     bool IsMap() const { return GetKind() == Kind::Map; }
 
     bool Bool(bool fallback = false) const;
-    std::int64_t Integer(std::int64_t fallback = 0) const;      // numbers are cut towards zero
+    std::int64_t Integer(std::int64_t fallback = 0) const;      // without the fraction
     double Number(double fallback = 0) const;
     float Float(float fallback = 0) const;
     const std::string& Text() const;                            // empty for anything else
 
-    /// Of a list or a map.
+    /// Returns the length of a list or map; 0 for anything else.
     std::size_t Count() const;
 
     // ---- lists: `for (const Data& item : data)`; nothing to walk in anything else
     const Data* begin() const { return Items().data(); }
     const Data* end() const { return Items().data() + Items().size(); }
     const List& Items() const;
-    List& Items();                                              // makes it a list
+    List& Items();                                              // replaces anything but a list by an empty one
     Data& Add(Data item) { return Items().emplace_back(std::move(item)); }
 
     // ---- maps: `for (const auto& [key, value] : data.Members())`
     const Map& Members() const;
-    Map& Members();                                             // makes it a map
+    Map& Members();                                             // replaces anything but a map by an empty one
     /// Null when absent.
     const Data* Find(std::string_view key) const;
     Data* Find(std::string_view key) { return const_cast<Data*>(std::as_const(*this).Find(key)); }
@@ -91,7 +91,7 @@ private:
     friend struct DataAccess;
     void SetUnsigned(std::uint64_t number);
 
-    // Whole numbers above the signed range stand as unsigned ones; a float is kept as one, so that its text stays short.
+    // Unsigned only for numbers that are too large for int64_t. A float stays one, so that its text stays short.
     std::variant<std::monostate, bool, std::int64_t, std::uint64_t, float, double, std::string, List, Map> value;
 };
 
@@ -109,17 +109,17 @@ private:
     std::vector<std::string> lines;
 };
 
-// Readers take text from anywhere: depth and size are bounded. None, with a problem, when it cannot be read.
+// Both return none, and add a problem, if the text cannot be read. Depth and size are limited, since it may come from anywhere.
 
 std::optional<Data> ParseYaml(std::string_view text, std::string_view file, Problems& problems);
 std::optional<Data> ParseJson(std::string_view text, std::string_view file, Problems& problems);
 
 /// In blocks, one value a line; short lists and maps of plain values stay on their line.
 std::string ToYaml(const Data& data);
-/// Without white space, members in order, floats as short as they can be read back.
+/// Without white space, members in their order, numbers with as few digits as they can be read back from.
 std::string ToJson(const Data& data);
 
-/// The form in which bundles keep trees: quick to read. Foreign or damaged bytes give none.
+/// The form in which bundles keep Data, because it is quick to read. ParseBinary returns none for foreign or damaged bytes.
 std::string ToBinary(const Data& data, bool keepLines = false);
 std::optional<Data> ParseBinary(std::string_view bytes, std::string_view file = {});
 

@@ -9,7 +9,7 @@ namespace engine {
 
 class SceneObject;
 
-/// Puts data into the fields of a class. What data leaves out keeps its value; what is wrong keeps it too.
+/// Reads data into the fields of an object. Fields that the data leaves out, or has wrong, keep their values.
 ///
 /// Numbers, texts and truth values stand as they are; enumerations by name or number. Besides:
 ///     vector          [1, 2]   {x: 1, y: 2}           rotation    [x, y, z] in degrees, or four numbers
@@ -20,8 +20,8 @@ class SceneObject;
 ///                     {colors: [[time, colour], …], alphas: [[time, alpha], …]}
 ///     range           what its curve or gradient takes; {min: …, max: …} for anything between; [3, 5] for numbers
 ///     may be none     null, or the value              shared, of a derived class      {NameOfTheClass: {…}}
-/// References to assets are paths; see ObjectBuilder for those to objects. A class with a method
-/// `void ReadFrom(const Data&, FieldReader&)` reads itself, and has ReadValue and Report for it.
+/// References to assets are paths; see ObjectBuilder for those to objects. A class that needs more has a method
+/// `void ReadFrom(const Data&, FieldReader&)`, which reads it with the help of ReadValue and Report.
 class FieldReader {
 public:
     /// With problems given, every key without a field and every value of a wrong type is reported.
@@ -40,25 +40,25 @@ public:
 
     /// "hud.yaml:12: SpriteRenderer.order: text"
     void Report(const Data& where, std::string_view text);
-    /// Whether anybody wants to know what is wrong.
+    /// Returns whether problems are collected.
     bool IsChecking() const { return problems; }
 
 protected:
-    /// Before the fields of a record are read; the packer puts some in order here.
+    /// Called before an object's fields are read. The packer calls PrepareSource and makes its own checks here.
     virtual void Prepare(const Data& data, const ClassInfo& type);
-    /// A text that names something: see Guid.h.
+    /// Reads a Guid or TextKey.
     virtual void ReadName(const Data& data, const FieldType& type, std::string& name);
-    /// A reference to an asset, by its path.
+    /// Reads the path of an asset as a reference to it.
     virtual void ReadAsset(const Data& data, const FieldType& type, void* reference);
-    /// A reference to an object or component; without a tree around it, one of a template.
+    /// Reads a reference to an object or component. Only ObjectBuilder finds those in scenes; here it must be a template.
     virtual void ReadReference(const Data& data, const FieldType& type, void* reference);
-    /// The same by the path of the template that has it at its top.
+    /// Reads the path of a template as a reference to its root, or to a component of the root.
     virtual void ReadTemplate(const Data& data, const FieldType& type, void* reference);
     virtual void ReadEnum(const Data& data, const FieldType& type, void* value);
-    /// At the object or a component of it, leaving out as many of the right type. False when there is none.
+    /// Aims a reference at the object or its first component of the right type, leaving out `skipped`. False if there is none.
     static bool AimAt(SceneObject& object, int skipped, const FieldType& type, void* reference);
 
-    /// A key without a field; false when it means nothing.
+    /// Called for a key that is no field, such as a component's `enabled`. Returns false if the key means nothing.
     virtual bool ReadOther(std::string_view key, const Data& value, void* object);
 
     Problems* problems;
@@ -71,7 +71,7 @@ private:
     void ReadHeld(const Data& data, const FieldType& type, void* holder);
     void CallHooks();
 
-    const ClassInfo* owner = nullptr;       // whose field is being read, for messages
+    const ClassInfo* owner = nullptr;       // the class whose field is being read, for messages
     const char* fieldName = nullptr;
     int depth = 0;
     std::vector<std::pair<void (*)(void*), void*>> hooks;       // called once the whole is read

@@ -16,7 +16,7 @@ namespace engine {
 
 namespace {
 
-/// What stands there, for messages.
+/// Describes a value for messages.
 std::string Shown(const Data& data) {
     if (data.IsList()) return "a list";
     if (data.IsMap()) return "a map";
@@ -56,7 +56,7 @@ std::string_view ClosestName(std::string_view wrong, const std::vector<std::stri
     return closest;
 }
 
-/// Keeps a member's value for as long as a call lasts.
+/// Gives a variable its old value back at the end of the scope.
 template<class T>
 class Restore {
 public:

@@ -18,7 +18,8 @@ public:
 
     static const FieldTable& Of(const ClassInfo& type);
 
-    /// Data mostly has the fields in their order: `expected` is where the last search ended.
+    /// `expected` is the entry to try first. Start with 0; it moves behind each field that is found, because data mostly has the
+    /// fields in their order.
     const Entry* Find(Name name, std::size_t& expected) const;
     const std::vector<Entry>& Entries() const { return entries; }
 
@@ -26,7 +27,7 @@ private:
     explicit FieldTable(const ClassInfo& type);
 
     std::vector<Entry> entries;         // in order of declaration, the base's first
-    std::vector<std::uint16_t> slots;   // by the address of the name; 0 for free, else index + 1
+    std::vector<std::uint16_t> slots;   // a hash table by the name's address: index of the entry + 1, or 0
 };
 
 } // namespace engine

@@ -15,7 +15,7 @@ namespace engine {
 
 namespace {
 
-/// Follows fields into sprites and materials, but not into templates and records: those name far more than is used.
+/// Follows fields of components into sprites and materials, but not into templates and records: those name more than is used.
 class NamedAssets {
 public:
     std::vector<const Texture*> textures;
@@ -28,7 +28,7 @@ public:
     }
 
 private:
-    // Nobody minds a frame or two as a menu opens.
+    // Its textures are loaded when it opens: nobody minds a frame or two there.
     static bool IsClosedScreen(const SceneObject& object) { return !object.IsActive() && object.Get<RectTransform>(); }
 
     void AddFields(const ClassInfo& type, void* object) {

@@ -2,12 +2,12 @@
 
 namespace engine {
 
-/// Pictures and sounds take memory only while they are in use: naming one, in a record or a template, costs nothing.
+/// Keeps only those pictures and sounds in memory that are in use. Naming one, in a record or a template, costs nothing.
 class Holdings {
 public:
-    /// For the end of a load. The textures that the components of all open scenes name are put on the graphics device,
-    /// also those of what is switched off, but not those of closed screens; the other textures, and the sounds that nobody
-    /// names or has asked for, are let go. What is needed after all is read again then.
+    /// Loads the textures that components of the open scenes refer to, also those of inactive objects, but not those of closed
+    /// screens. Frees all other textures, and the sounds that no component refers to and nobody has asked for. If one is needed
+    /// after all, it is read again then. Call it when scenes have been unloaded or loaded.
     static void FitToScenes();
 };
 

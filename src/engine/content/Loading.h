@@ -2,14 +2,14 @@
 
 namespace engine {
 
-/// Loads that were asked for in earlier frames.
+/// Finishes the loads that were asked for in earlier frames.
 class Loading {
 public:
-    /// Called once a frame: what was asked for before this frame becomes visible, its OnCreates have run.
+    /// Called once a frame. Opens the scenes that are ready, and their objects get OnCreate.
     static void Finish();
 
-    /// With a player watching, what a scene needs is read over several frames, so that the loading screen keeps moving.
-    /// Off, every load ends in the frame after it began, and two runs are equal.
+    /// If set, what a scene needs is read over several frames, so that the loading screen keeps moving for a player. Otherwise
+    /// every load ends in the frame after it began, so that two runs are equal.
     static void SetSpread(bool isSpread);
     static bool IsSpread();
 };

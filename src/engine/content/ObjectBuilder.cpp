@@ -105,7 +105,7 @@ void ObjectBuilder::ReadReference(const Data& data, const FieldType& type, void*
     if (!AimAt(*object, skipped, type, reference)) Report(data, ToText("\"", text, "\" has no component of this type"));
 }
 
-/// As `from.Find(path)`, but does not go through the thousands of children of a map for each one that it names.
+/// As `from.Find(path)`, but quick for objects with thousands of children, such as maps.
 SceneObject* ObjectBuilder::Descend(SceneObject& from, std::string_view path) {
     constexpr int many = 50;
     if (path.empty()) return &from;
@@ -138,7 +138,8 @@ SceneObject* ObjectBuilder::Find(const Data& path, std::string_view text) {
     return FindBelow(scene.Roots().Count() == 1 ? scene.Roots().First() : nullptr, text, path);
 }
 
-/// From the top, with or without its name; then by a name that only one object below it has. Without a top, anywhere.
+/// Finds an object by its path from `top`, which may begin with the top's own name, else by a name that only one object below
+/// has. Without a top it searches the whole scene by name.
 SceneObject* ObjectBuilder::FindBelow(SceneObject* top, std::string_view text, const Data& path) {
     std::string_view first = text.substr(0, text.find('/'));
     std::string_view rest = first.size() < text.size() ? text.substr(first.size() + 1) : std::string_view();

@@ -25,16 +25,16 @@ namespace engine {
 ///     children:
 ///       - name: Gun
 ///
-/// A reference to an object or component gives the object's path: from the object that refers, or from the top of the
-/// tree; or just its name if no other has it. Of components, it means the first of the right type there, "Gun#1" the
-/// second one. The path of a template means the object or component at its top. What came in with `use` has a top of
-/// its own; only what it does not have itself is looked for around it.
+/// A reference to an object or component is the object's path, from the object that refers or from the top of the tree; or
+/// just its name, if no other object has that. "Gun" means the first component of the right type there, "Gun#1" the second.
+/// The path of a template means the object or component at its top. Objects that came in with `use` look for names among
+/// themselves first, then in the tree around them.
 class ObjectBuilder : public FieldReader {
 public:
-    /// The objects stay asleep until the scene is woken.
+    /// `scene` is a pattern, or between BeginBuilding and Wake, so that no callbacks are called meanwhile.
     explicit ObjectBuilder(Scene& scene, Problems* problems = nullptr) : FieldReader(problems), scene(scene) {}
 
-    /// All objects are there before the first field is set.
+    /// Makes all objects before it sets the first field, so that fields can refer to any of them.
     void Build(std::span<const Data> objects);
 
 protected:
@@ -62,8 +62,8 @@ private:
     std::vector<Pending> pending;
     using ObjectsByName = std::unordered_map<const std::string*, std::vector<SceneObject*>>;
     ObjectsByName byName;
-    std::unordered_map<const SceneObject*, ObjectsByName> childrenOfWide;
-    std::unordered_set<const SceneObject*> tops;        // of templates that were put into this tree
+    std::unordered_map<const SceneObject*, ObjectsByName> childrenOfWide;      // of objects with many children
+    std::unordered_set<const SceneObject*> tops;        // of templates that came into this tree with `use`
 };
 
 } // namespace engine

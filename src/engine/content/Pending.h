@@ -4,11 +4,10 @@
 
 namespace engine {
 
-/// Work of an AsyncOp. It is done in the frame after it was asked for, in runs without a screen as with one, so that
-/// both go alike.
+/// The work of an AsyncOp. It begins in the frame after it was added, so that runs with and without a screen are equal.
 class Pending {
 public:
-    /// `work` gives false when it is to be asked again in the next frame.
+    /// `work` returns false to be called again in the next frame.
     static void Add(std::function<bool()> work);
 };
 

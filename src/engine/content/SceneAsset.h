@@ -15,7 +15,7 @@ public:
 
     bool Read(AssetSource& source);
 
-    /// Whether a scene is meant by this: its whole path, the end of it, or its name; without "Assets" and the ending.
+    /// Returns whether `pathOrName` means the scene at `path`: the whole path, the end of it, or the name, with or without ".scene".
     static bool IsMeant(std::string_view path, std::string_view pathOrName);
 };
 

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-/// A scene on its way. It stays below full progress until it may activate.
+/// A scene that is being loaded. While `mayActivate` is false, it is not opened, and its progress stays below 1.
 class SceneLoading : public AsyncOp {
 public:
     bool mayActivate = true;
@@ -20,17 +20,17 @@ private:
     friend class Scenes;
 };
 
-/// Scenes out of content. Which ones are open, and which is active: see Scene.
+/// Loads and unloads the scenes of the content. Scene tells which ones are open, and which is active.
 class Scenes {
 public:
     enum Mode : std::uint8_t {
-        Alone,      // ends all other scenes but the kept one, and their routines, the asking one included
+        Alone,      // unloads all other scenes but the kept one, and ends their routines, even the one that calls this
         Beside,
     };
 
-    /// By its whole path or the last part of it; null, with a message, when no open bundle has it.
+    /// Opens a scene by its whole path or the last part of it. Returns null, and logs it, if no open bundle has the scene.
     static Scene* Load(std::string_view pathOrName, Mode mode);
-    /// Ends in the frame after it began, once it may activate.
+    /// The same, but in a later frame: see SceneLoading and Loading::SetSpread.
     static std::shared_ptr<SceneLoading> LoadAsync(std::string_view pathOrName, Mode mode);
 
     static bool IsLoaded(std::string_view pathOrName) { return Scene::Find(pathOrName); }

@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-/// Fills numbers from a list or a map with these one-letter or longer names. Fewer than `least` are refused.
+/// Reads numbers from a list of at least `least`, or from a map with these names. Returns false, and changes nothing, if it can't.
 bool ReadNumbers(const Data& data, std::span<float> numbers, std::span<const std::string_view> names, std::size_t least) {
     std::vector<float> read(numbers.begin(), numbers.end());
     if (data.IsList()) {

@@ -9,9 +9,9 @@ namespace engine {
 
 enum class FieldKind : std::uint8_t;
 
-// Vectors, colours, curves and their like; how they are written stands at FieldReader.
+// For vectors, colours, curves and the like. FieldReader's comment shows how they are written.
 
-/// Empty when it could be read, else what would have been right; the value is unchanged then.
+/// Returns an empty text on success. Otherwise it returns what was expected, such as "[x, y]", and leaves the value unchanged.
 std::string_view ReadSmallValue(const Data& data, FieldKind kind, void* value);
 Data WriteSmallValue(FieldKind kind, const void* value, DataForm form);
 

@@ -12,21 +12,21 @@ class Scene;
 class SceneObject;
 struct AssetSource;
 
-/// An object with all that hangs on it, to be copied: `Instantiate(turret->Root())`. Its own object stands still.
+/// A tree of objects to be copied: `Instantiate(turret->Root())`. The objects of the template itself do nothing.
 class Template final : public Asset {
 public:
     Template();
     ~Template() override;
 
-    /// The pattern. Made when it is first asked for, and never null.
+    /// Returns the object to copy, which is made at the first call. Never null.
     SceneObject* Root() const;
-    /// Frees the pattern, for a large one that is not copied again soon. It is made again when it is asked for.
+    /// Frees the objects, for a large template that is not needed again soon. Root makes them again.
     void LetGo();
 
     bool Read(AssetSource& source);
 
 private:
-    mutable std::unique_ptr<Data> source;       // until the pattern is made
+    mutable std::unique_ptr<Data> source;       // until Root has made the objects
     std::function<Data()> readAgain;
     mutable std::unique_ptr<Scene> pattern;
 };

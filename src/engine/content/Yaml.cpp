@@ -109,6 +109,7 @@ private:
         open.pop_back();
     }
 
+    // Counts what an anchor or alias copies, and throws if it all grows too large.
     void Count(const YAML::Mark& mark, const Data& copied) {
         copiedBytes += copied.Text().size();
         if (++nodes > DataAccess::mostNodes || copiedBytes > mostCopiedBytes) throw Unreadable(mark, "too large");
@@ -126,7 +127,7 @@ private:
     std::size_t copiedBytes = 0;        // of texts, by aliases
 };
 
-/// Reads from the text where it stands.
+/// A stream that reads from the text without copying it.
 class TextStream : std::streambuf, public std::istream {
 public:
     explicit TextStream(std::string_view text) : std::istream(this) {

@@ -35,7 +35,7 @@ void AppendWord(std::string& out, const Data& data) {
     else out += ToJson(data);       // quotes and escapes are the same
 }
 
-/// A key is a text whatever it looks like.
+/// Unlike a value, a key is always read as text, so one that looks like a number needs no quotes.
 void AppendKey(std::string& out, const std::string& key) {
     out += NeedsQuotes(key) ? ToJson(key) : key;
     out += ':';
@@ -55,7 +55,7 @@ void AppendLine(std::string& out, const Data& data) {
     out += data.IsMap() ? '}' : ']';
 }
 
-/// `out` stands where the first item or member begins.
+/// The first item or member continues the last line of `out`.
 void AppendBlock(std::string& out, const Data& data, std::size_t indent) {
     bool isFirst = true;
     auto newLine = [&] { if (!std::exchange(isFirst, false)) out.append(indent, ' '); };

@@ -2,15 +2,15 @@
 
 namespace engine {
 
-// No eye follows what crosses an eighth of the picture in a step: it counts as put elsewhere. So does a view that shows
-// a quarter more or less at once.
+// An eighth of the picture, which is 2 wide here. What moves farther in one step has been put elsewhere, and is not shown on its
+// way. The same goes for a camera that shows a quarter more or less at once.
 static constexpr float leap = 0.25f;
 
 static bool Leaps(const DrawnView& view, Vec2 way) {
     return std::abs(glm::dot(way, view.right)) > leap || std::abs(glm::dot(way, view.up)) > leap;
 }
 
-// False for what shows another picture or other letters now, has turned round, grown or shrunk at once.
+// Whether a piece still shows the same picture or letters, and has neither turned far nor changed its size much in one step.
 bool Between::HaveOneShape(const Point* then, std::span<const Point> now) {
     for (const std::size_t corner : {1, 3}) {
         const Vec2 before = then[corner].to - then[0].to, edge = now[corner].to - now[0].to;

@@ -7,17 +7,17 @@
 
 namespace engine {
 
-/// Where everything in a picture was in the step before, for displays that show pictures between two steps.
+/// Remembers where everything was a step ago, for displays that need pictures between two steps of the game.
 class Between {
 public:
-    /// Once a step. What was not there before, or has leapt, has always been where it is.
+    /// Takes the picture of a new step. What is new in it, or has jumped far, is not moved by `Put`.
     void Follow(const DrawList& list);
-    /// Puts everything in that picture so far on its way: 0 is where it was, 1 where it is.
+    /// Moves everything in that picture to its place between the last two steps: 0 is the older one, 1 the newer.
     void Put(DrawList& list, float part) const;
 
 private:
     struct Point {
-        Vec2 from, to;
+        Vec2 from, to;              // a step ago, and now
         Vec2 uv;
 
         Vec2 At(float part) const { return glm::mix(from, to, part); }
@@ -25,7 +25,7 @@ private:
     struct Eye {
         Point middle, right, up;
     };
-    // A mask moves along with what it covers.
+    // The clip rectangle of a batch, which moves along with what it masks.
     struct Clip {
         std::uint32_t view, batch;
         Rect from, to;

@@ -25,7 +25,7 @@ void ColorFringeEffect::AddSteps(std::vector<Step>& steps) const {
 void BlurEffect::AddSteps(std::vector<Step>& steps) const {
     if (blurSize <= 0) return;
     const float way = Scaled(blurSize);
-    constexpr float samples = 6;        // to a side
+    constexpr float samples = 6;        // on each side, as in the shader "Blur"
     for (float reach : {way / samples, way}) {
         if (reach < way && reach <= 1) continue;        // a wide blur leaves gaps between its samples, which a fine one fills
         steps.push_back({"Blur", {reach, 0, 0, 0}});

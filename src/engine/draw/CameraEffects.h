@@ -7,20 +7,20 @@
 
 namespace engine {
 
-/// One step over the whole picture of a camera. Put it on the camera's object; several work in their order there, on
-/// everything that was drawn so far.
+/// Changes the whole picture after a camera has drawn, together with what earlier cameras drew there. Put it on the camera's
+/// object; several effects run in their order on the object.
 class CameraEffect : public Component {
 public:
     struct Step {
-        const char* shader;             // of ScreenShaders
+        const char* shader;             // a name in `ScreenShaders`
         Vec4 values{0};
         Color color{};
     };
-    /// Appends what is to be done; nothing when it would not show.
+    /// Appends the shaders to run; none if they would change nothing.
     virtual void AddSteps(std::vector<Step>& steps) const = 0;
 };
 
-/// Darker corners and colours that part towards them.
+/// Darkens the corners, and shifts red and blue apart towards them.
 class ColorFringeEffect final : public CameraEffect {
 public:
     float aberration = 0;               // pixels at the edge, at a height of 1080; either sign

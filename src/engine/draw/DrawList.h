@@ -13,32 +13,32 @@ namespace engine {
 class Camera;
 class RenderTexture;
 
-/// As the device gets it. Everything that differs between two sprites stands in here: so they can be drawn at once.
+/// A vertex as the graphics device gets it. It holds everything in which sprites differ, so that many fit into one draw call.
 struct Vertex {
     Vec2 position;
     Vec2 uv;
     Color color;
-    Vec4 values;            // what the shader makes of them is its own matter
+    Vec4 values;            // each shader uses them in its own way
     std::uint32_t source;   // see VertexSource
 };
 
-/// Where a vertex gets its colour from: the layer of an array, which of the batch's two arrays, and what it holds.
+/// The bits of `Vertex::source`. The lowest 16 are the layer in a texture array.
 struct VertexSource {
-    static constexpr std::uint32_t second = 1u << 16;
-    static constexpr std::uint32_t none = 1u << 17;             // plain white
-    static constexpr std::uint32_t multiplied = 1u << 18;       // its colours are multiplied by alpha
+    static constexpr std::uint32_t second = 1u << 16;           // in the second array of the batch, not the first
+    static constexpr std::uint32_t none = 1u << 17;             // no texture: plain white
+    static constexpr std::uint32_t multiplied = 1u << 18;       // the texture's colours are multiplied by alpha
     static constexpr std::uint32_t dissolves = 0x80000;         // burns away
-    static constexpr int rimShift = 20;                         // above: the width of an outline, quarters of a pixel
+    static constexpr int rimShift = 20;                         // the bits from here on: width of the outline, in quarters of a pixel
 };
 
 /// Triangles that are drawn in one call.
 struct Batch {
     const Shader* shader;
-    int arrays[2] = {-1, -1};       // of the TextureStore
+    int arrays[2] = {-1, -1};       // indices in the TextureStore; -1: unused
     bool dissolves = false;         // something in it burns away
     bool isClipped = false;
     Rect clip;                      // pixels
-    std::uint32_t first = 0, count = 0;
+    std::uint32_t first = 0, count = 0;     // of the indices
 };
 
 /// What one camera, or the layer of overlays, adds to a picture.
@@ -48,26 +48,26 @@ struct DrawnView {
     Rect area;                                  // pixels
     bool clears = false;
     Color background;
-    Vec2 middle;                                // of the world, in the middle of the area
-    Vec2 right, up;                             // where one unit leads, from -1 to 1 over the area
+    Vec2 middle;                                // the place in the world that is in the middle of the area
+    Vec2 right, up;                             // where one unit along x and along y leads on the area, which reaches from -1 to 1
     std::vector<Batch> batches;
     std::vector<CameraEffect::Step> steps;
 };
 
-/// What one call has added: the same thing in the next picture has the same name there.
+/// What one call of `DrawList::Add` has added. The same thing has the same name in the next picture.
 struct DrawnPiece {
     std::uint64_t name;
-    std::uint32_t view;             // its number
+    std::uint32_t view;             // index in the list
     std::uint32_t first, count;     // vertices
     std::optional<Vec2> pivot;      // of a sprite or a widget
-    std::uint32_t batch;            // its number in the view
+    std::uint32_t batch;            // index in the view
     std::optional<Rect> clip;       // of the batch
 };
 
 /// A whole picture, ready for the device.
 class DrawList {
 public:
-    // Longer than what is in use, so that growing costs nothing from one picture to the next.
+    // These two never shrink, so that the next picture need not allocate. The counts tell how much is in use.
     std::vector<Vertex> vertices;
     std::vector<std::uint32_t> indices;
     std::uint32_t vertexCount = 0;
@@ -79,23 +79,24 @@ public:
     void Clear();
     DrawnView& AddView();
 
-    /// Whose pieces follow. One that draws many things in a changing order tells them apart.
+    /// Tells who adds the next pieces. An owner that draws many things in a changing order gives each a number, so that `Between`
+    /// finds it in the next picture.
     void SetThing(const void* owner, std::uint32_t thing = 0, std::optional<Vec2> pivot = {});
     void SetPivot(Vec2 pivot) {         // of the piece that was added last
         if (keepsPieces) pieces.back().pivot = pivot;
     }
 
     void SetLook(const Material* material, const Parameters* own);
-    void SetClip(const Rect* rect);     // in the coordinates of the vertices
+    void SetClip(const Rect* rect);     // in the coordinates of the vertices; null: none
 
     const ShaderLook& Look() const { return look; }
-    /// Room for vertices and the indices between them; `source` and `values` are for the caller to fill in.
+    /// Space for new vertices and indices, which the caller fills in. Every vertex gets this `source`.
     struct Room {
         Vertex* vertices;
         std::uint32_t* indices;
         std::uint32_t firstVertex;
         std::uint32_t source;
-        const TexturePlace& place;  // of the texture
+        const TexturePlace& place;  // where the texture lies
     };
     Room Add(const Texture* texture, int layer, std::uint32_t newVertices, std::uint32_t newIndices);
 
@@ -107,13 +108,13 @@ private:
     std::optional<Vec2> nextPivot;
     ShaderLook look;
     const Material* lastMaterial = nullptr;
-    bool isLookShared = false;      // `look` is that of the last material alone
+    bool isLookShared = false;      // `look` comes from the last material alone, without parameters of a renderer
     bool isClipped = false;
     Rect clip;                      // pixels
     const Texture* lastTexture = nullptr;
     std::uint32_t lastSource = 0;
     TexturePlace lastPlace;
-    bool isSettled = false;         // the last batch fits what was set since
+    bool isSettled = false;         // the last batch fits all that has been set since
 };
 
 } // namespace engine

@@ -143,9 +143,9 @@ void Drawing::Keep() {
 
 void Drawing::DrawBetween(float part) {
     if (!GraphicsContext::Current()) return;
-    // The window may come from another display, and the end of the step may have destroyed what this would draw.
+    // Nothing is kept yet if the window comes from a display of 60 Hz. And textures of the kept picture may have been destroyed.
     if (list.pieces.empty() || TextureStore::Losses() != lossesWhenKept) Keep();
-    // Only a step gives everything its place in a window of another size.
+    // After the window has changed its size, wait for the next step, which lays everything out anew.
     if (sizeWhenKept != glm::ivec2(Screen::width, Screen::height)) return;
     between.Put(list, part);
     Show(list);

@@ -8,17 +8,17 @@ class Camera;
 class DrawList;
 class Renderer;
 
-/// The pictures of a frame.
+/// Draws what the cameras see.
 class Drawing {
 public:
     /// Finds out which renderer is seen by which camera. Every frame, after everything has moved; needs no display.
     static void Update();
-    /// Draws what was found, and shows it in the window. Does nothing without one.
+    /// Draws what `Update` found, and shows it in the window. Does nothing without one.
     static void Draw();
 
-    /// For displays that need pictures between the steps: keeps what was found, without drawing it.
+    /// For displays that need pictures between two steps: keeps what `Update` found, without drawing it.
     static void Keep();
-    /// Draws and shows what lies so far on the way from the last but one that was kept, 0, to the last one, 1.
+    /// Draws and shows a picture between the last two that were kept: 0 is the older one, 1 the newer.
     static void DrawBetween(float part);
 
     /// Since the start.

@@ -15,7 +15,7 @@ GraphicsContext* current = nullptr;
 
 bool StartVideo(const GraphicsContext::Options& options) {
     if (options.isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str());      // desktops tell who keeps the display awake
+    SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str());      // desktops show it as the program that keeps the display awake
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
 }

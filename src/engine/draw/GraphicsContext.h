@@ -21,11 +21,11 @@ public:
         bool isHidden = false;      // draws without a display, for screenshots
         bool isFullScreen = false;
     };
-    /// Null, and a line in the log, where that is impossible.
+    /// Returns null and logs why if there is no display or no OpenGL ES 3.0.
     static std::unique_ptr<GraphicsContext> Open(const Options& options);
     ~GraphicsContext();
 
-    /// Null where nothing is drawn.
+    /// Null if the game runs without drawing.
     static GraphicsContext* Current();
 
     SDL_Window* Window() const { return window; }

@@ -49,7 +49,7 @@ Program Link(GLuint vertexShader, GLuint fragmentShader) {
     return program;
 }
 
-// Rectangles count from the lower left corner, pictures begin with their upper row.
+// A rectangle in the pixels of a picture, whose rows count from the top, while `Rect` counts from the lower left corner.
 struct PixelBox {
     GLint x, y;
     GLsizei width, height;
@@ -65,7 +65,7 @@ struct PixelBox {
 } // namespace
 
 struct GraphicsDevice::State {
-    // A texture that is drawn on or copied to, and can be thrown away.
+    // A texture that is drawn on or copied to. It loses its content when its size changes.
     struct Surface {
         GLuint texture = 0;
         int width = 0, height = 0;
@@ -73,9 +73,9 @@ struct GraphicsDevice::State {
         void Resize(int newWidth, int newHeight);
     };
 
-    GLuint drawTarget = 0, readTarget = 0;
+    GLuint drawTarget = 0, readTarget = 0;                          // framebuffers
     GLuint vertexArray = 0, emptyArray = 0, vertices = 0, indices = 0;
-    std::map<std::pair<const char*, int>, Program> programs;        // by their bodies, and what those need
+    std::map<std::pair<const char*, int>, Program> programs;        // by fragment code, and the constants before it (see `Find`)
     Surface screen, copy;
 
     State();
@@ -134,7 +134,8 @@ GraphicsDevice::State::~State() {
     for (GLuint target : {drawTarget, readTarget}) glDeleteFramebuffers(1, &target);
 }
 
-// Where the processor draws, it works out both sides of every choice for each pixel. So what a batch has no use for is left out.
+// Returns the program for a batch, without what the batch does not need: where the processor draws, it computes both sides of
+// every condition for each pixel.
 const Program& GraphicsDevice::State::Find(const Batch& batch) {
     const bool hasSecond = batch.arrays[1] >= 0;
     Program& program = programs[{batch.shader->program, hasSecond + 2 * batch.dissolves}];
@@ -177,7 +178,7 @@ void GraphicsDevice::State::DrawBatch(const DrawnView& view, const Batch& batch,
                    reinterpret_cast<void*>(std::size_t(batch.first) * sizeof(std::uint32_t)));
 }
 
-// Works on a copy of what was drawn so far.
+// Runs one shader of a camera effect. It reads a copy of the picture, because no shader can read what it draws on.
 void GraphicsDevice::State::Run(const CameraEffect::Step& step, const PixelBox& area, int width, int height) {
     copy.Resize(width, height);
     glActiveTexture(GL_TEXTURE0);
@@ -245,7 +246,7 @@ void GraphicsDevice::Render(const DrawList& list) {
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indexBytes), list.indices.data(), GL_STREAM_DRAW);
     glDisable(GL_CULL_FACE);
     glDisable(GL_DEPTH_TEST);
-    // Where no camera clears, nothing is left of the last picture.
+    // Clear everything, because the last picture would stay where no camera clears.
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, state->drawTarget);
     glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, state->screen.texture, 0);
     glClearColor(0, 0, 0, 1);

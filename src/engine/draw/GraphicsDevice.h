@@ -10,7 +10,7 @@ class RenderTexture;
 /// Puts pictures on the screen through OpenGL ES 3.0. Without a context nothing here does anything.
 class GraphicsDevice {
 public:
-    /// The current OpenGL context is the one to draw with.
+    /// Starts to draw with the current OpenGL context.
     static void Open();
     /// Call it while that context is still there.
     static void Close();
@@ -23,7 +23,7 @@ public:
 
     /// The pixels of a target, or of the last picture for null; an empty picture without a context.
     static Picture ReadTarget(const RenderTexture* target);
-    /// What is copied next comes from this layer of a texture.
+    /// Makes a layer of a texture the source of the next copy.
     static void ReadFrom(unsigned texture, int layer, int level = 0);
 
 private:

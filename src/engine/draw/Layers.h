@@ -8,18 +8,17 @@
 
 namespace engine {
 
-/// What an object belongs to for the cameras: each sees some layers. The game names them; content writes the names.
-/// As a number it is SceneObject::Layer().
+/// A group of objects that a camera shows or leaves out. Content uses its name, `SceneObject::Layer` its number.
 enum class Layer : std::int32_t { Default = 0 };
 
-/// A step in the order of drawing, from the back to the front. The game gives them their numbers and names.
+/// A place in the order of drawing. The game gives these layers their numbers and names.
 enum class SortingLayer : std::int32_t { Default = 0 };
 
 const EnumInfo& EnumInfoOf(Layer);
 const EnumInfo& EnumInfoOf(SortingLayer);
 
-/// The game's list, numbered from 0 to 63. Set it before content is read, at best as a static object, so that the
-/// packer knows it too: `static const LayerNames layers({{"Gameplay", 8}, {"Background", 9}});`
+/// Gives the game's layers their names and numbers, 0 to 63. Make it a static object, so that the names are there before content
+/// is read, in the packer too: `static const LayerNames layers({{"Gameplay", 8}, {"Background", 9}});`
 class LayerNames {
 public:
     explicit LayerNames(const std::vector<EnumInfo::Value>& layers);
@@ -28,7 +27,8 @@ public:
     static int Find(std::string_view name);
 };
 
-/// In the order of drawing, the hindmost first. "Default" (0) comes before all others unless it is listed.
+/// Does the same for the sorting layers, in the order of drawing, the hindmost first. "Default" (0) comes before all others
+/// unless it is listed.
 class SortingLayerNames {
 public:
     explicit SortingLayerNames(const std::vector<EnumInfo::Value>& layers);

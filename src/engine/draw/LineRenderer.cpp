@@ -11,7 +11,8 @@ FIELDS(TrailRenderer, Renderer, time, minDistance, width, colors, isEmitting)
 
 namespace {
 
-// Both ends get more points, so that they can narrow in a bow. Lengths are those from the start to each point.
+// Rounds both ends over a length of `end`, with more points there and smaller widths. `lengths` are the distances from the
+// line's start to each point.
 void RoundOff(Ribbon& ribbon, std::vector<float>& lengths, float end) {
     constexpr int steps = 10;
     ribbon.strips = 8;

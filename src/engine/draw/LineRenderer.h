@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// A line through some points, as wide as it is told. Width or alpha 0 hides it.
+/// A line through some points. A width or alpha of 0 hides it.
 class LineRenderer final : public Renderer {
 public:
     std::vector<Vec3> points;
@@ -18,7 +18,7 @@ public:
     Color endColor;
     float textureLength = 0;        // units that the texture covers along the line; 0: the whole line
     float textureStart = 0;         // where in the texture the line begins: 0.5 is its middle
-    float roundness = 0;            // widths that each end takes to narrow; 0: cut straight, 0.5: half a circle
+    float roundness = 0;            // length of each round end, in widths of the line; 0: cut straight, 0.5: half a circle
 
     void SetCount(int count) { points.resize(count > 0 ? count : 0); }
     /// Ignores an index that is not there.
@@ -33,7 +33,7 @@ protected:
     bool HasPicture() const override { return points.size() > 1; }
 };
 
-/// The way that an object has come in the last moments.
+/// A trail along the way that its object has just come.
 class TrailRenderer final : public Renderer {
 public:
     float time = 1;                 // seconds until a point is gone

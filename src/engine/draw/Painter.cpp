@@ -7,16 +7,17 @@ namespace engine {
 
 namespace {
 
-// A vertex's own colour and values together with those of its material.
+// Sets the colour and values of a vertex, from its own colour and its material.
 void Shade(Vertex& vertex, const ShaderLook& look, const Color& color) {
     vertex.color = color * look.color;
     vertex.color.a = std::min(vertex.color.a, look.highestAlpha);
     vertex.values = look.values;
     if (!look.whitens) return;
     const float alpha = Clamp01(vertex.color.a);
-    vertex.values.y = 0.65f * (1 - alpha);      // what is hit all the time still shows its colours
+    vertex.values.y = 0.65f * (1 - alpha);      // never quite white, so that something hit all the time still shows its colours
     vertex.values.z = 0.6f * (1 - alpha);
-    vertex.color.a = std::min(std::pow(alpha, 0.15f), std::sqrt(std::max(look.highestAlpha, 0.0f)));     // what hides does fade
+    // Hidden things do fade, by `highestAlpha`.
+    vertex.color.a = std::min(std::pow(alpha, 0.15f), std::sqrt(std::max(look.highestAlpha, 0.0f)));
 }
 
 Vec4 Edges(const Rect& part) { return {part.Min(), part.Max()}; }

@@ -21,26 +21,26 @@ struct PaintVertex {
     Color color;
 };
 
-/// Takes what renderers and the interface draw, in the order in which it lies on top of each other. Whatever the mix
-/// of sprites, letters and materials, it becomes few draw calls. Coordinates are the world's, for overlays pixels from
-/// the lower left corner of the screen.
+/// Renderers and the interface draw with this, from the back to the front. Even a mix of sprites, letters and materials takes
+/// few draw calls. Coordinates are the world's; for overlays they are pixels from the lower left corner of the screen.
 class Painter {
 public:
-    /// How all that follows looks; null draws plainly. Every renderer starts with its own material.
+    /// Sets the material of all that follows, and a renderer's own values for it. Null draws plainly. Every renderer starts with
+    /// its own material.
     void SetMaterial(const Material* material, const Parameters* own = nullptr);
-    /// Nothing shows outside; null for the whole picture. Every renderer starts without one.
+    /// Hides all that follows outside of this rectangle; null ends that. Every renderer starts without one.
     void SetClip(const Rect* clip);
-    /// What follows belongs to one of many things that this renderer draws, in an order that changes. With a pivot it
-    /// moves along with that while it shows something else.
+    /// For renderers that draw many things in a changing order: tells which one follows, so that pictures between two steps can
+    /// show it on its way. A thing with a pivot moves along with it even while its look changes.
     void SetThing(const void* owner, std::uint32_t thing = 0, std::optional<Vec2> pivot = {});
-    /// Pixels that a unit covers, for those who draw sharper when seen from near.
+    /// How many pixels a unit covers, for edges that are a pixel wide at every size.
     float PixelsPerUnit() const { return pixelsPerUnit; }
 
-    /// A sprite with its pivot at `place`; the axes are where one unit to the right and one up lead.
+    /// Draws a sprite with its pivot at `place`. `right` and `up` are one unit along the sprite's axes.
     void DrawSprite(const Sprite& sprite, Vec2 place, Vec2 right, Vec2 up, const Color& color);
 
-    /// Four vertices each: lower left, lower right, upper right, upper left, or any other way round. Without a texture
-    /// they get the material's, or else are filled with their colour.
+    /// Draws quads of four vertices each, in their order round the edge. Null takes the material's texture; without that, quads
+    /// are filled with their colour. `layer` is for textures that have several.
     void DrawQuads(const Texture* texture, std::span<const PaintVertex> vertices, int layer = 0);
     void DrawTriangles(const Texture* texture, std::span<const PaintVertex> vertices,
                        std::span<const std::uint16_t> indices, int layer = 0);

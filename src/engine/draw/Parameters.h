@@ -34,7 +34,7 @@ private:
     std::vector<Entry> entries;
 };
 
-/// Values for all shaders that ask for them and find none nearer. They outlive scenes.
+/// Values for shaders where neither the renderer nor its material has any. They outlive scenes.
 Parameters& GlobalParameters();
 
 } // namespace engine

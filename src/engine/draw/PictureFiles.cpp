@@ -1,4 +1,4 @@
-// PNG and JPEG through the library that also plays the videos: one decoder for both, and none more to ship.
+// Reads PNG and JPEG, and writes PNG, with the library that also plays the videos: so the game needs no other one.
 
 #include "engine/base/Log.h"
 #include "engine/draw/Texture.h"
@@ -89,7 +89,7 @@ std::string Picture::ToPng() const {
     context->height = frame->height = height;
     context->pix_fmt = AV_PIX_FMT_RGBA;
     context->time_base = {1, 1};
-    av_opt_set(context->priv_data, "pred", "paeth", 0);     // soft pictures take half the room
+    av_opt_set(context->priv_data, "pred", "paeth", 0);     // halves the files of smooth pictures
     frame->format = AV_PIX_FMT_RGBA;
     if (avcodec_open2(context.get(), codec, nullptr) < 0 || av_frame_get_buffer(frame.get(), 0) < 0) return {};
     for (int y = 0; y < height; y++)

@@ -11,13 +11,13 @@ namespace engine {
 
 class Painter;
 
-/// Whatever is drawn in a scene. On screen the order is: camera, sorting layer, order, the farther first, the older
-/// first.
+/// The base of everything that is drawn in a scene. The order of drawing goes by camera, sorting layer, sorting order, distance
+/// (the farther first) and age (the older first).
 class Renderer : public Component {
 public:
     SortingLayer sortingLayer = SortingLayer::Default;
     int sortingOrder = 0;
-    /// Shared with others; none draws plainly.
+    /// May be shared with other renderers. Null draws plainly.
     Ref<Material> material;
     /// Values for this renderer alone; they count before the material's.
     Parameters parameters;
@@ -53,8 +53,8 @@ private:
     friend class Visibility;
 
     std::uint32_t serial;               // in the order of creation
-    std::int32_t index = -1;            // among those switched on
-    std::uint32_t seenIn = 0;           // the number of an update
+    std::int32_t index = -1;            // in the list of Visibility; -1 while it is off
+    std::uint32_t seenIn = 0;           // the number of the last `Visibility::Update` that saw it
     std::unique_ptr<Material> own;
 };
 

@@ -12,7 +12,8 @@ Vec2 Direction(Vec2 from, Vec2 to) {
     return length > 0 ? way / length : Vec2(0);
 }
 
-// Across the line, long enough that the band keeps its width in a bend; a sharp one is cut off.
+// Returns the direction across the line at a bend. It is longer than 1, so that the band keeps its width, but at most 2, because
+// sharp bends would stick out far.
 Vec2 Across(Vec2 before, Vec2 after) {
     Vec2 middle = before + after;
     const float length = glm::length(middle);
@@ -40,7 +41,7 @@ void Ribbon::Draw(Painter& painter, bool isClosed) const {
         const Vec2 after = i + 1 < count ? Direction(point.place, points[i + 1].place)
                                          : isClosed ? Direction(point.place, points[1].place) : Vec2(0);
         const Vec2 across = Across(before, after);
-        // Narrower than a pixel it gets fainter instead.
+        // Below the width of a pixel, the band gets fainter instead of narrower.
         const float width = std::max(point.width, softness);
         const float inner = (width - softness) * 0.5f, outer = (width + softness) * 0.5f;
         const Color color = point.color.WithAlpha(point.color.a * std::min(1.0f, point.width / softness));

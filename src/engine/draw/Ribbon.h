@@ -12,11 +12,11 @@ public:
     struct Point {
         Vec2 place;
         float width;
-        float along;        // of the texture
+        float along;        // place along the texture, which ends at 1
         Color color;
     };
     std::vector<Point> points;
-    int strips = 1;         // side by side: more of them keep the texture straight where the width changes fast
+    int strips = 1;         // quads side by side; more of them keep the texture straight where the width changes fast
 
     void Draw(Painter& painter, bool isClosed = false) const;
 };

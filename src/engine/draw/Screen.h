@@ -2,8 +2,8 @@
 
 namespace engine {
 
-/// The picture that cameras without a target draw on, in pixels. Whoever owns the window sets it; without a window
-/// it keeps its size, and everything that maps points to the screen works alike.
+/// The size of the game's picture in pixels. It follows the window (see Display). Without a window it keeps its value, so that
+/// points can be mapped to the screen all the same.
 struct Screen {
     static int width;
     static int height;

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// Colours are straight until the last line of each body, which multiplies them by alpha: so one way of blending serves
-// plain, see-through and glowing things alike, and all of them fit in one draw call.
+// Only the last line of each shader multiplies the colours by alpha. So one way of blending serves plain, see-through and
+// glowing things alike, and all of them fit into one draw call.
 
 const char* const vertexProgram = R"(#version 300 es
 uniform highp vec2 middle, right, up;
@@ -74,7 +74,7 @@ float Noise(vec2 at) {
 
 namespace {
 
-// Those that dissolve are drawn with the others: a boss has many such parts between its plain ones.
+// Plain and dissolving sprites share a program, and so a draw call, because bosses have many parts of both kinds.
 const char plain[] = R"(
 // values: how much is gone, the colour of the burning edge.
 vec4 Dissolved(vec4 texel) {
@@ -127,7 +127,7 @@ void main() {
 }
 )";
 
-// color: the rectangle in the texture that must not be left. values: the light, and its saturation.
+// color: the sprite's rectangle in its texture, outside of which nothing may be read. values: the light, and its saturation.
 const char wind[] = R"(
 void main() {
     vec2 size = color.zw - color.xy;
@@ -151,7 +151,7 @@ void main() {
 }
 )";
 
-// A bar bent to a ring: u runs along it, v across. It is filled up to the middle of the texture.
+// A bar bent to a ring: u runs along it, v across. It is filled where u is below 0.5.
 const char ring[] = R"(
 void main() {
     vec4 texel = Texel(vec2(clamp(uv.x, 0.0, 1.0), uv.y));
@@ -165,8 +165,8 @@ void main() {
 }
 )";
 
-// color: deep water. values: what shines on the waves. The texture's brightness tells where they are; it repeats, and
-// two of it drift through each other. All of it comes again after four repeats.
+// color: deep water. values: the light on the waves, which are where the texture is bright. The texture repeats, and two copies
+// of it drift through each other; one is smaller, so that the whole pattern repeats only after four textures.
 const char water[] = R"(
 float Waves(vec2 at) { return clamp((dot(Texel(at).rgb, vec3(0.299, 0.587, 0.114)) - 0.22) * 3.4, 0.0, 1.0); }
 
@@ -179,11 +179,13 @@ void main() {
 }
 )";
 
-// The ground of a map: a coarse painting, made sharp by a fine grain that repeats. The grain lies in the lower left corner
-// of the same texture, 480 pixels with a rim of 16: sand, growth, rock, and in alpha what frays edges.
-// The painting's alpha is one half at the shore. Below, it tells how much of the water is covered; above, which grain
-// shows: 0.6 sand, 0.8 growth, 1 rock. values: saturation, units to a repeat of the grain, surf (below 0: how much the water
-// glows by itself), fraying in pixels.
+// The ground of a map: a coarse painting, made sharp by a fine grain that repeats. The grain is a square of 480 pixels, with a
+// margin of 16, in the lower left corner of the same texture. Its red is sand, its green growth, its blue rock, and its alpha
+// frays edges.
+// The painting's alpha is 0.5 at the shore. Below that, it tells how far the ground covers the water; above, which grain shows:
+// 0.6 sand, 0.8 growth, 1 rock.
+// values: saturation; units from one repeat of the grain to the next; strength of the surf, or below 0 how far the water keeps its
+// colours in any light; fraying in pixels.
 const char land[] = R"(
 void main() {
     vec2 pixel = 1.0 / TextureSize(), inGrain = (fract(world / values.y) * 480.0 + 16.0) * pixel;
@@ -229,7 +231,7 @@ void PrepareWhitening(const ShaderValues&, ShaderLook& look) { look.whitens = tr
 void PrepareGreyscale(const ShaderValues& values, ShaderLook& look) {
     look.values.x = values.GetFloat(saturation, 0);
 }
-// The light of a level, in which 0.5 is neutral, as factors; then its saturation.
+// Returns the level's light as factors for red, green and blue (in `_RGBValue`, 0.5 is neutral), then its saturation.
 Vec4 LevelLight(const ShaderValues& values) {
     return {Vec3(values.GetVector(rgbValue, Vec4(0.5f))) * 2.0f, values.GetFloat(saturation, 1)};
 }
@@ -278,7 +280,7 @@ const Shader shaders[] = {
     {"Background", plain, PrepareBackground},       // follows the global _Saturation and _RGBValue
     {"Dissolve", plain, PrepareDissolve},        // _Threshold 0 whole, 1 gone; _EdgeColor
     {"Outline", outline, PrepareOutline},           // a rim in the renderer's colour; _OutlineWidth in pixels
-    {"Wind", wind, PrepareWind},                    // sways; the colour is the sprite's rectangle in its texture
+    {"Wind", wind, PrepareWind},                    // sways; the renderer's colour is the sprite's rectangle in its texture
     {"Glow", glow, PrepareGlow},                    // shines from the middle of the sprite
     {"Ring", ring, PreparePlain},
     {"Water", water, PrepareWater},                 // _ColorA deep, the less alpha, the more it shines by itself; _ColorB its waves
@@ -297,7 +299,7 @@ void main() {
     result = vec4(shown, Seen(at).a);
 }
 )"},
-    // values: the way of the blur in pixels.
+    // values: how far the blur reaches along x and y, in pixels.
     {"Blur", R"(
 void main() {
     vec4 sum = Seen(at) * 0.19;
@@ -309,7 +311,7 @@ void main() {
     result = sum / sum.a;
 }
 )"},
-    // values: strength, offset of the brightness, of which a third stays.
+    // values: strength; what is added to the brightness, of which a third stays at least.
     {"Greyscale", R"(
 void main() {
     vec4 seen = Seen(at);

@@ -22,19 +22,19 @@ struct ShaderValues {
     Vec4 GetVector(int id, Vec4 otherwise) const;
 };
 
-/// What materials name. Several may share a program: then sprites of them are drawn at once.
+/// What a material names. Sprites of shaders that share a program fit into one draw call.
 struct Shader {
     std::string_view name;
     const char* program;            // the body that turns a texel into a colour
     void (*prepare)(const ShaderValues& values, ShaderLook& look);
 };
 
-/// What a renderer's material comes down to for each of its vertices.
+/// What the vertices of a renderer need to know of its material.
 struct ShaderLook {
     const Shader* shader;
     Color color;                    // times the vertex's own
     float highestAlpha = 1;
-    Vec4 values{1, 0, 0, 0};
+    Vec4 values{1, 0, 0, 0};        // see the shader's program
     bool wantsRect = false;         // `values` are to be the sprite's rectangle in its texture
     bool colorIsRect = false;       // the vertex's colour is that rectangle
     bool whitens = false;           // the less alpha, the whiter
@@ -52,7 +52,7 @@ ShaderLook LookOf(const Material* material, const Parameters* own);
 extern const char* const vertexProgram;
 extern const char* const fragmentStart;     // stands before every body, after `hasSecond` and `dissolves`
 
-/// The whole-picture steps of cameras.
+/// A shader for the whole picture; see CameraEffect.
 struct ScreenShader {
     std::string_view name;
     const char* program;

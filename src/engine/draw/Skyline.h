@@ -19,7 +19,7 @@ private:
     struct Step {
         int x, y, width;    // free from y downwards
     };
-    int TopFor(std::size_t step, int width) const;    // pageSize when it would stand out on the right
+    int TopFor(std::size_t step, int width) const;    // the y from which `width` is free; `pageSize` if it does not fit
 
     int pageSize;
     std::vector<Step> steps;

@@ -10,8 +10,7 @@ std::uint32_t OrderedBits(float value) {
     return bits >> 31 ? ~bits : bits | 0x80000000u;
 }
 
-// Byte by byte from the lowest, each pass keeping the order of the one before; bytes that are the same everywhere
-// are passed over.
+// A radix sort: byte by byte from the lowest. Bytes that are the same in all keys are skipped.
 void SortRenderers(std::vector<SortedRenderer>& renderers) {
     static std::vector<SortedRenderer> other;
     if (renderers.empty()) return;

@@ -7,16 +7,16 @@ namespace engine {
 
 class Renderer;
 
-/// Renderers in the order in which they are painted.
+/// A renderer and its place in the drawing order.
 struct SortedRenderer {
-    std::uint64_t high, low;        // compared as one number
+    std::uint64_t high, low;        // the key, compared as one number
     const Renderer* renderer;
 };
 
-/// In time that grows with their number only, and with how much of the keys differs at all.
+/// Sorts by key, in linear time.
 void SortRenderers(std::vector<SortedRenderer>& renderers);
 
-/// Floats as numbers with the same order.
+/// Turns floats into whole numbers with the same order.
 std::uint32_t OrderedBits(float value);
 
 } // namespace engine

@@ -13,7 +13,7 @@ class Sprite final : public Asset {
 public:
     Ref<Texture> texture;
     Rect rect;                  // what is drawn, in pixels from the texture's lower left corner
-    Vec2 offset;                // where that begins in the whole picture, whose clear rim may have been cut off
+    Vec2 offset;                // where `rect` begins in the whole picture, whose transparent edges may have been cut off
     Vec2 size;                  // pixels of the whole picture; 0 where nothing was cut off
     Vec2 pivot{0.5f, 0.5f};     // 0..1 of the whole picture, from its lower left corner
     float pixelsPerUnit = 100;

@@ -7,7 +7,7 @@ namespace engine {
 
 class SpriteRenderer final : public Renderer {
 public:
-    Ref<Sprite> sprite;         // none draws nothing
+    Ref<Sprite> sprite;         // null draws nothing
     Color color;
     bool flipX = false;
     bool flipY = false;

@@ -70,7 +70,7 @@ std::uint8_t* Texture::Bytes() const {
         return coverage.data();
     }
     if (pixels.empty() && readFile) pixels = Picture::Decode(readFile(), path).pixels;
-    pixels.resize(count);       // all clear if there was nothing, or the file says something else than its beginning
+    pixels.resize(count);       // transparent if there was nothing; a broken file may have another size than its header says
     return reinterpret_cast<std::uint8_t*>(pixels.data());
 }
 

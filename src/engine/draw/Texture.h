@@ -34,12 +34,12 @@ struct Picture {
 
 /// Where a texture lies on the graphics device.
 struct TexturePlace {
-    int array = -1;             // of the TextureStore; -1 as long as it lies nowhere
-    int layer = 0;              // of the texture's first one
+    int array = -1;             // index in the TextureStore; -1: no place yet
+    int layer = 0;              // where the texture's first layer lies
     int x = 0, y = 0;           // its upper left pixel there
     Vec2 scale{1}, shift{0};
 
-    /// What is 0..1 in the texture, in the array.
+    /// Converts places in the texture (0..1) to places in the array.
     Vec2 At(Vec2 uv) const { return uv * scale + shift; }
     Rect At(const Rect& part) const {
         const Vec2 corner = At(part.Min()), size = part.Size() * scale;
@@ -57,7 +57,7 @@ public:
 
     Texture();
     explicit Texture(Picture picture);
-    /// All clear; with several layers of the same size, those who draw choose one.
+    /// Makes a transparent texture. If it has several layers, each draw call chooses one.
     Texture(int width, int height, Content content = Content::Colors, int layers = 1);
     ~Texture() override;
     Texture(const Texture&) = delete;
@@ -66,9 +66,9 @@ public:
     /// From PNG or JPEG; null when the bytes are broken.
     static std::unique_ptr<Texture> Decode(std::string_view bytes, std::string_view name);
 
-    bool repeats = false;       // beyond its edges; else the edge goes on
-    bool isSmooth = true;       // between its pixels
-    bool hasMargin = false;     // its four outermost pixels only go on, for smoothness: others can lie right beside it
+    bool repeats = false;       // beyond its edges; otherwise the outermost pixels go on
+    bool isSmooth = true;       // blends between its pixels
+    bool hasMargin = false;     // its four outermost pixels only repeat the edge, so that other pictures can lie right beside it
 
     int Width() const { return width; }
     int Height() const { return height; }
@@ -81,7 +81,7 @@ public:
     void WritePixels(int x, int y, int partWidth, int partHeight, std::span<const std::uint8_t> part, int layer = 0);
     void WritePixels(const Picture& picture, int x = 0, int y = 0);
 
-    /// Takes what content has, PNG or JPEG, and unpacks it only when it is drawn or looked into. False when the bytes are broken.
+    /// Reads a PNG or JPEG from content. Its pixels are decoded only when they are drawn or read. False when the bytes are broken.
     bool Read(AssetSource& source);
 
 protected:
@@ -93,17 +93,17 @@ protected:
     int BytesPerPixel() const { return content == Content::Colors ? 4 : 1; }
     std::size_t LayerSize() const { return std::size_t(width) * height * BytesPerPixel(); }
     std::uint8_t* Bytes() const;                    // layer by layer, rows from the top
-    void DropBytes() const;                         // where they can be made again
+    void DropBytes() const;                         // frees the pixels if they can be made again
 
     int width = 0, height = 0;
     int layers = 1;
     bool isStill = false;                           // a finished picture, not one that is rewritten all the time
     bool isTarget = false;                          // cameras draw on it: colours are multiplied by alpha
     Content content = Content::Colors;
-    std::function<std::string()> readFile;          // where the pixels can be made again from a file
+    std::function<std::string()> readFile;          // returns the file of the picture; null if there is none
     mutable std::vector<Pixel> pixels;
-    mutable std::vector<std::uint8_t> coverage;     // one of the two, as `content` says
-    mutable std::vector<Area> changes;              // since the graphics device got it
+    mutable std::vector<std::uint8_t> coverage;     // `content` tells which of the two is used
+    mutable std::vector<Area> changes;              // parts that are newer than on the graphics device
     mutable TexturePlace place;
 };
 

@@ -12,14 +12,16 @@ namespace engine {
 namespace {
 
 constexpr int pageSide = 2048;
-constexpr int roomForLater = 1024;      // rows
+constexpr int roomForLater = 1024;      // rows that stay free for textures that come during a level
 
-// Halved twice for what is seen from far: so far reach the margins of pictures.
+// Most textures are also stored at a half and a quarter of their size, to be drawn small. At an eighth, neighbours in the shared
+// array would mix, since their margins are four pixels wide.
 constexpr int levelCount = 3;
 
 int losses = 0;
 
-// The mean of four pixels at a time. Two of a pixel's parts fit into one number with room for their sums.
+// Returns a picture at half its size: each pixel is the mean of four. Two colour channels at a time are added in one number, which
+// has room for both sums.
 std::vector<std::uint32_t> Halve(const std::uint32_t* whole, int width, int height) {
     constexpr std::uint32_t parts = 0x00ff00ff, half = 0x00020002;
     std::vector<std::uint32_t> smaller(std::size_t(width / 2) * (height / 2));
@@ -42,13 +44,13 @@ struct TextureStore::Array {
     int width = 0, height = 0;
     Texture::Content content = Texture::Content::Colors;
     int levels = 1;
-    std::vector<Skyline> pages;             // the free room in each layer of the shared one; others have none
+    std::vector<Skyline> pages;             // the free room in each layer of the shared array; others have none
     std::vector<const Texture*> owners;
-    std::vector<const Texture*> changed;    // since the device got them
+    std::vector<const Texture*> changed;    // textures to be sent to the device
 
-    unsigned name = 0;                      // on the device, 0 before
-    int capacity = 0;
-    int sampling = -1;                      // as it was set last
+    unsigned name = 0;                      // of OpenGL; 0 before the first `Upload`
+    int capacity = 0;                       // layers on the device
+    int sampling = -1;                      // how its pixels blend and repeat, as set last; -1: not yet
 
     bool IsShared() const { return !pages.empty(); }
     int Layers() const { return IsShared() ? int(pages.size()) : owners.empty() ? 0 : owners.front()->layers; }
@@ -124,7 +126,7 @@ void TextureStore::Forget(const Texture& texture) {
     array = Array();
 }
 
-// All are laid out anew: what one leaves free when it goes is not filled again, and an array cannot shrink.
+// Lays everything out anew, because the room of a texture that goes is not filled again, and an array cannot shrink.
 void TextureStore::HoldOnly(std::vector<const Texture*> textures) {
     for (Array& array : Arrays())
         for (const Texture* owner : std::vector(array.owners))
@@ -133,7 +135,7 @@ void TextureStore::HoldOnly(std::vector<const Texture*> textures) {
     std::ranges::stable_sort(textures, std::greater(), &Texture::height);
     for (const Texture* texture : textures) Find(*texture);
 
-    // Whatever comes later finds room, and the array need not grow in the middle of a fight.
+    // Keep room for later textures, so that the array need not grow in the middle of a fight.
     for (Array& array : Arrays())
         if (array.IsShared() && !Skyline(array.pages.back()).Place({pageSide, roomForLater})) array.pages.emplace_back(pageSide);
 
@@ -153,7 +155,7 @@ std::size_t TextureStore::Bytes() {
     return bytes;
 }
 
-// Makes room for all layers; those that are there already move over.
+// Makes room on the device for all layers, and copies over those that are there already.
 void TextureStore::Reserve(Array& array) {
     const int capacity = array.Layers();
     if (array.name && capacity <= array.capacity) return;
@@ -207,7 +209,7 @@ void TextureStore::Send(const Array& array, const Texture& texture) {
     texture.DropBytes();
 }
 
-// Files are unpacked side by side, but only a few ahead, since they take much memory then.
+// Files are decoded in parallel, but only a few ahead, because decoded pictures take much memory.
 void TextureStore::SendChanges(Array& array) {
     constexpr std::size_t unpackedAhead = 4;
     const std::vector<const Texture*> changed = std::exchange(array.changed, {});

@@ -13,17 +13,17 @@ public:
         return texture.place;
     }
     static void Forget(const Texture& texture);
-    /// How often a texture has gone. What was gathered before that cannot be drawn any more.
+    /// Counts the textures that have lost their place. A picture gathered before the last loss cannot be drawn any more.
     static int Losses();
     static void NoteChange(const Texture& texture, const Texture::Area& area);
-    /// Of the textures that come from files, only these are on the device afterwards.
+    /// Of all textures that come from files, keeps only these on the device, and sends them there at once.
     static void HoldOnly(std::vector<const Texture*> textures);
 
-    /// The OpenGL name of an array, with everything that is new in it.
+    /// Sends what is new in an array to the device, and returns its OpenGL name.
     static unsigned Upload(int array);
-    /// Of all arrays, with their smaller levels and their free room. Without a device, what they would take there.
+    /// The memory of all arrays on the device, with free room and smaller copies; without a device, what they would take there.
     static std::size_t Bytes();
-    /// The device has gone with all that was on it.
+    /// Call it when the OpenGL context ends: everything must be sent again to the next one.
     static void ForgetDevice();
 
 private:

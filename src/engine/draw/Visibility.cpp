@@ -16,12 +16,12 @@ bool isStale = false;                   // `views` may hold something that was s
 
 } // namespace
 
-// What a camera sees, ready to be asked thousands of times.
+// The view of a camera, computed once, because thousands of renderers are compared with it.
 struct Visibility::View {
     Vec2 min, max;
     Vec3 position, forward;
     float nearClip = 0, farClip = 0;
-    float margin;
+    float margin;                           // units that it sees beyond its edge; see `seesBeyond`
     std::uint64_t layers = ~std::uint64_t(0);
     std::vector<Renderer*>* seen = nullptr;
 
@@ -91,7 +91,7 @@ void Visibility::Update() {
     screen = Bounds(size * 0.5f, size);
     const std::vector<Camera*>& cameras = Camera::All();
     views.resize(cameras.size() + 1);
-    static std::vector<View> eyes;          // kept for its memory
+    static std::vector<View> eyes;          // static, so that its memory is used again
     eyes.clear();
     for (std::size_t i = 0; i < cameras.size(); i++) {
         views[i].camera = cameras[i];
@@ -102,7 +102,7 @@ void Visibility::Update() {
         view.renderers.clear();
     }
 
-    for (std::size_t i = 0; i < renderers.size(); i++) {       // measuring may bring more of them to life
+    for (std::size_t i = 0; i < renderers.size(); i++) {       // by index, because `GetBounds` may activate more renderers
         Renderer* renderer = renderers[i];
         try {
             Look(*renderer, eyes);

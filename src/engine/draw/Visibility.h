@@ -7,16 +7,16 @@
 
 namespace engine {
 
-/// Who sees what in this frame. True without a display.
+/// Finds out which camera sees which renderer in this frame, with or without a display.
 class Visibility {
 public:
     struct Seen {
-        bool isOverlays = false;                // what lies on the finished picture, seen by no camera
+        bool isOverlays = false;                // true for what is drawn on the finished picture, seen by no camera
         Ref<Camera> camera;
         std::vector<Renderer*> renderers;       // in no order
     };
 
-    /// Pictures between two steps show what has just left, and where what comes was before.
+    /// Widens all views a little, because pictures between two steps also show what has just left and what is about to come.
     static bool seesBeyond;
 
     static void Add(Renderer& renderer);
@@ -24,7 +24,7 @@ public:
     static bool WasSeen(const Renderer& renderer);
 
     static void Update();
-    /// In the order in which cameras draw, the overlays last. Looks again if something was switched off since.
+    /// In the order in which cameras draw, the overlays last. Calls `Update` again if a renderer was switched off since.
     static const std::vector<Seen>& Views();
 
 private:

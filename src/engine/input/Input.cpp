@@ -28,7 +28,7 @@ constexpr NumberedAxis numberedAxes[] = {
     {PadControl::DPadY, 1},       {PadControl::LeftTrigger, 1},
 };
 
-// What `test` finds for a numbered button of any pad, or of the one in a slot.
+// What can be asked of a button. `TestButton` asks it of the pad in a slot, or of any pad.
 using ButtonTest = bool (*)(const Pad& pad, PadControl control);
 bool Held(const Pad& pad, PadControl control) { return pad.Value(control) > 0; }
 bool Pressed(const Pad& pad, PadControl control) { return pad.WentDown(control); }
@@ -58,7 +58,7 @@ float NumberedAxisValue(int slot, int number) {
     return 0;
 }
 
-// The first of keys, sticks and d-pads that is not at rest.
+// Returns -1 to 1 from the keys, or else from the first stick or d-pad that is not at rest.
 float Direction(std::array<Key, 2> positive, std::array<Key, 2> negative, PadControl stick, PadControl dPad) {
     const float up = Input::IsHeld(positive[0]) || Input::IsHeld(positive[1]);
     const float down = Input::IsHeld(negative[0]) || Input::IsHeld(negative[1]);

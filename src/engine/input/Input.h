@@ -25,7 +25,7 @@ public:
     static Vec2 MousePosition();
     /// Notches in this frame, up is positive.
     static float MouseWheel();
-    /// -1 or 1 when the wheel has completed a notch, to step by. A trackpad sends many small parts: one swipe is one step.
+    /// -1 or 1 in the frame in which the wheel completes a notch, otherwise 0. A swipe on a trackpad counts as one notch.
     static int WheelStep();
 
     /// In the order in which they began; one that has ended stays for one frame.
@@ -34,7 +34,7 @@ public:
     static bool AnyFingerWentDown();
 
     /// -1 to 1 by name: "Horizontal" and "Vertical" (arrows, WASD, any pad's left stick and d-pad), "Mouse ScrollWheel",
-    /// "Axis 1" to "Axis 28" of any pad, "joystick 1 analog 0" of the pad in slot 0. Unknown names are 0.
+    /// "Axis 1" to "Axis 8" of any pad, "joystick 1 analog 0" of the pad in slot 0. Unknown names are 0.
     static float Axis(std::string_view name);
     /// "joystick 1 button 0": of the pad in slot 0.
     static bool IsHeld(std::string_view padButton);
@@ -49,7 +49,7 @@ public:
 
     /// The first step of a frame: takes in what has happened since the last one.
     static void Advance();
-    /// Nothing is held and no pad attached.
+    /// Forgets everything that is held, and all pads.
     static void Reset();
 };
 

@@ -8,7 +8,7 @@ namespace {
 
 InputState& now = InputState::now;
 
-// `change` gives nothing when it can always happen, or false when it has to wait.
+// Adds a change for the next frame. `change` returns false if it must wait for one more, or nothing if it never has to.
 template<class Change>
 void Add(std::int64_t thing, Change change) {
     now.waiting.push_back({thing, [=] {
@@ -17,11 +17,11 @@ void Add(std::int64_t thing, Change change) {
     }});
 }
 
-// Fingers are one thing, because together they make the left mouse button.
+// All fingers count as one thing, so that their changes keep their order, because together they are the left mouse button.
 constexpr auto fingers = std::int64_t(Key::MouseLeft);
 constexpr std::int64_t text = 1 << 10;
 constexpr std::int64_t wheel = text + 1;
-constexpr std::int64_t coming = text + 2;          // and going of pads
+constexpr std::int64_t coming = text + 2;          // pads that come and go
 
 std::int64_t ThingOf(int device, PadControl control) {
     return (std::int64_t(std::uint32_t(device)) + 1) << 16 | std::int64_t(control);

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-/// Where devices, scripts and tests say what happens. Input and Pad show it from the next frame on. What would end a
-/// press in the frame in which it began waits for the one after.
+/// Takes what devices, scripts and tests report. Input and Pad show it from the next frame on. A key that is pressed and released
+/// within a frame is released one frame later, so that the game sees every press.
 class InputFeed {
 public:
     /// Not for the left mouse button: that is a finger.

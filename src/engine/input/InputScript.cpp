@@ -92,7 +92,7 @@ private:
             if (action == allowed) return;
         Fail(action.empty() ? "an action is missing" : "it cannot " + action);
     }
-    // A part of the screen's size as it is when it is asked for.
+    // Turns 0..1 into pixels. Called only when an action runs, because the screen may have another size by then.
     static Vec2 Pixel(Vec2 part) { return part * Vec2(Screen::width, Screen::height); }
 
     Run ReadKey() {
@@ -136,7 +136,8 @@ private:
             if (isUp) InputFeed::SetPad(-number, control, 0);
         };
     }
-    // With all before it, so that its number tells its slot. Real pads have device numbers from 0.
+    // Attaches the pads before it too, so that pad 1 gets the first slot and so on. Their device numbers are negative, because those
+    // of real pads count from 0.
     static void Attach(int number) {
         for (const Pad* pad : Pad::All())
             if (pad->device == -number) return;

@@ -29,7 +29,7 @@ class InputScript {
 public:
     /// False when a line is not understood; each such line is logged with what is wrong.
     bool Read(std::string_view text, std::string_view fileName);
-    /// Feeds what the next frame is to see. Call it before each frame.
+    /// Passes on the input of the next frame. Call it before each frame, with the game's state for the `at` lines.
     void Play(std::string_view state);
 
 private:
@@ -42,7 +42,7 @@ private:
     struct Section {
         std::string state;              // empty for the first one
         std::vector<Action> actions;
-        int frame = -1;                 // not begun
+        int frame = -1;                 // since the state was entered; -1: not yet
     };
     std::vector<Section> sections;
     std::string lastState;

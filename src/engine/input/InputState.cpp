@@ -28,12 +28,12 @@ void InputState::ApplyChanges() {
         late.push_back(change.thing);
         left.push_back(std::move(change));
     }
-    // What was fed meanwhile, by those who heard of a pad, comes after.
+    // Changes that were added meanwhile, by receivers of `Pad::attached` and `detached`, come last.
     left.insert(left.end(), std::make_move_iterator(waiting.begin()), std::make_move_iterator(waiting.end()));
     waiting = std::move(left);
 }
 
-// A wheel turns notch by notch. A trackpad does not stop between them: what follows without a rest belongs to the same swipe.
+// A mouse wheel sends whole notches. A trackpad sends many small parts: all that come without a rest belong to the same swipe.
 void InputState::CountNotches() {
     const int rest = wheel == std::trunc(wheel) ? 1 : 3;        // frames
     if (notchPause > 0) notchPause = wheel == 0 ? notchPause - 1 : rest;

@@ -10,18 +10,18 @@
 
 namespace engine {
 
-/// What Input answers from. A change gives false when it has to wait for the next frame, because the key, button or
-/// finger has changed in this one already.
+/// The state that Input shows. Its functions return false if a change must wait for the next frame, because the same key,
+/// button or finger has changed in this one already.
 struct InputState {
     std::bitset<512> held;              // by number of the key
     std::bitset<512> heldBefore;        // in the last frame
     std::vector<Touch> touches;
-    int mainFinger = 0;                 // the one that is the left mouse button, while that is held
+    int mainFinger = 0;                 // id of the finger that acts as the left mouse button, while that is held
     Vec2 mouse;
     float wheel = 0;
-    int notch = 0;                      // that the wheel has completed
-    float begunNotch = 0;
-    int notchPause = 0;                 // frames that it has to rest before the next one
+    int notch = 0;                      // see `Input::WheelStep`
+    float begunNotch = 0;               // how much of the next notch has come
+    int notchPause = 0;                 // frames that the wheel must rest before a new notch can begin
     std::string typed;
     bool isTyping = false;
 
@@ -30,11 +30,11 @@ struct InputState {
         std::int64_t thing;
         std::function<bool()> apply;
     };
-    static constexpr std::int64_t everything = -1;
+    static constexpr std::int64_t everything = -1;      // as a `thing`: keeps its order with all others
     std::vector<Change> waiting;
 
     void BeginFrame();
-    /// Does all that need not wait.
+    /// Applies all changes that need not wait for another frame.
     void ApplyChanges();
     void CountNotches();
     bool SetKey(Key key, bool isDown);

@@ -55,7 +55,7 @@ private:
 
     static void Attach(int device, const std::string& name);
     static void Detach(int device);
-    // False when the change has to wait for the next frame.
+    // `Set` and `Rest` return false if the change must wait for the next frame. `Rest` releases everything on all pads.
     static bool Set(int device, PadControl control, float value);
     static bool Rest();
     static void BeginFrame();

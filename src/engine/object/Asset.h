@@ -6,8 +6,8 @@
 
 namespace engine {
 
-/// Whatever comes out of content: pictures, sounds, clips, materials, templates, and the game's own records.
-/// Classes derived from it are held as Ref, and read as none once their bundle was closed together with them.
+/// Anything that bundles contain: pictures, sounds, clips, materials, templates, and the game's own records.
+/// Hold assets as Ref, because closing a bundle can destroy them.
 class Asset : public Living {
 public:
     std::string path;       // the whole path in the project, such as "Assets/Resource/Weapons/Cannon.prefab"

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// Logs what is being thrown right now, with who threw it. Call it inside a catch block.
+/// Logs the exception that is being caught, and who threw it. Call it inside a catch block.
 void LogCaught(const Living* who, const char* where);
 
 /// The part of a callback that does not depend on what it is called with.
@@ -23,11 +23,11 @@ protected:
     using Function = void (*)();
 
     AnyCallback() = default;
-    /// `target` is the `owner` as the class that declares the method.
+    /// `target` is the owner's address as the class that declares the method.
     AnyCallback(const Living* owner, const void* target, Function function, const void* method, std::size_t size);
 
     void* object = nullptr;
-    Function function = nullptr;            // makes the call; its real type is the callback's secret
+    Function function = nullptr;            // CallMethod or CallFunction, cast; Call casts it back
     alignas(void*) char method[2 * sizeof(void*)] = {};
 
 private:
@@ -49,7 +49,7 @@ public:
     Callback() = default;
     Callback(std::nullptr_t) {}
 
-    /// Any method that can be called with Args; where nothing is asked for, what it returns is dropped.
+    /// Takes any method that can be called with Args. If R is void, its result is ignored.
     template<class T, class U, class Result, class... P>
     Callback(T* object, Result (U::*method)(P...)) : Callback(object, static_cast<U*>(object), method) {}
     template<class T, class U, class Result, class... P>
@@ -61,7 +61,7 @@ public:
 
     R operator()(Args... args) const { return Call(*this, args...); }
 
-    /// For lists that hold callbacks of any kind; `callback` must be one of this kind.
+    /// Calls one from a list that doesn't know the types of its callbacks. `callback` must be of this type.
     static R Call(const AnyCallback& callback, Args... args) {
         const Callback& self = static_cast<const Callback&>(callback);
         if (self.IsAlive()) return reinterpret_cast<R (*)(const Callback&, Args...)>(self.function)(self, args...);

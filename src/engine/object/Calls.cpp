@@ -32,10 +32,10 @@ void CallList::TakeIn() {
         if (component->listedIn & bit) entries.push_back({component->callKey, component});
     added.clear();
     std::sort(entries.begin() + middle, entries.end());
-    // One that went off and on again was added twice.
+    // A component that was switched off and on again was added twice.
     entries.erase(std::unique(entries.begin() + middle, entries.end(),
                               [](const Entry& a, const Entry& b) { return a.component == b.component; }), entries.end());
-    // As std::inplace_merge, which would ask for memory in every frame in which somebody is switched on.
+    // Not std::inplace_merge, because that allocates memory whenever a component was switched on.
     merged.resize(entries.size());
     std::merge(entries.begin(), entries.begin() + middle, entries.begin() + middle, entries.end(), merged.begin());
     entries.swap(merged);
@@ -61,7 +61,7 @@ void CallList::RunOnce(void (*call)(Component&), const char* name) {
         std::vector<Entry> now;
         now.swap(entries);
         for (const Entry& entry : now) {
-            // Switched off by one before it: it is called when it is switched on again.
+            // An earlier call has switched this component off. It is called once it is on again.
             if (!(entry.component->listedIn & bit)) continue;
             entry.component->listedIn &= std::uint8_t(~bit);
             try {

@@ -7,8 +7,8 @@ namespace engine {
 
 class Component;
 
-/// Who is called in one phase of a frame, by class order, then creation. What is switched on during the phase joins
-/// in the next frame; what is switched off is skipped at once. Lists cost nothing for objects that are off.
+/// The components to call in one phase of a frame, such as Tick. They are ordered by ClassInfo::Order, then by creation.
+/// One that is switched on while Run works is first called in the next frame; one that is switched off is skipped at once.
 class CallList {
 public:
     explicit CallList(std::uint8_t bit) : bit(bit) {}
@@ -18,10 +18,10 @@ public:
 
     /// Calls `call` for each, in order. What one of them throws is logged and ends only that call.
     void Run(void (*call)(Component&), const char* name);
-    /// Takes all out, each called once; again until none has come in meanwhile.
+    /// Empties the list and calls each component once, also those that are added meanwhile.
     void RunOnce(void (*call)(Component&), const char* name);
 
-    /// Scene memory is about to go: nothing dead may stay listed.
+    /// Removes dead components. Called before the memory of scenes is freed.
     void Tidy();
 
 private:
@@ -34,10 +34,10 @@ private:
     void TakeIn();
 
     std::vector<Entry> entries;
-    std::vector<Entry> merged;      // only while it takes in
-    std::vector<Component*> added;
+    std::vector<Entry> merged;      // only used within TakeIn
+    std::vector<Component*> added;  // since the last TakeIn
     bool hasGaps = false;
-    std::uint8_t bit;
+    std::uint8_t bit;               // of this list, in Component::listedIn
 };
 
 /// The call lists of the frame.
@@ -46,10 +46,10 @@ public:
     static CallList firstTicks;
     static CallList ticks;
     static CallList lateTicks;
-    static CallList animators;      // these two add and remove themselves
+    static CallList animators;      // Animator and ParticleSystem add themselves to these
     static CallList particles;
 
-    /// The component was switched on or off.
+    /// Called when a component was switched on or off.
     static void SwitchOn(Component& component);
     static void SwitchOff(Component& component);
     static void Tidy();

@@ -13,9 +13,9 @@ namespace engine {
 
 namespace {
 
-// Written before main, read afterwards.
+// What a FIELDS, METHODS or FULL_NAME says about a class. Collected before main.
 struct Registered {
-    const char* name;                   // null for more about a class
+    const char* name;                   // null for METHODS and FULL_NAME
     const std::type_info* type;
     void (*describe)(ClassInfo&);
     void (*add)(ClassInfo&);

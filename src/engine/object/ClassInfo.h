@@ -23,7 +23,7 @@ struct Field {
     const FieldType* type;
 };
 
-/// A method that clips and buttons of a scene call by name, with none or one argument.
+/// A method that clips and buttons of a scene can call by name. It takes one argument or none.
 struct Method {
     const char* name;
     const FieldType* argument;  // null for none
@@ -44,7 +44,7 @@ public:
     std::uint32_t size = 0;
     std::uint32_t alignment = 0;
     std::uint8_t callbacks = 0;
-    bool isSingle = false;                  // an object has only one of it, however often it is asked for
+    bool isSingle = false;                  // an object can have only one; Add returns the one that is there
     std::ptrdiff_t livingOffset = -1;       // of the Living part; below 0 for plain records
     void* (*construct)(void* memory) = nullptr;     // null for abstract classes
     void (*destruct)(void* object) = nullptr;
@@ -61,7 +61,7 @@ public:
     bool Is(const ClassInfo& other) const {
         return other.depth < ancestors.size() && ancestors[other.depth] == &other;
     }
-    /// Who runs before whom within a phase: lower first. A class without a number of its own has its base's.
+    /// In each phase of a frame, lower numbers run first. A class without its own has its base's.
     int Order() const { return order; }
 
     struct Found {
@@ -72,14 +72,14 @@ public:
     Found FindField(std::string_view fieldName) const;
     const Method* FindMethod(std::string_view methodName) const;
 
-    /// All fields, the base's first, each in the order in which it is declared: see(field, offset).
+    /// Calls see(field, offset) for all fields in the order of their declaration, the base's first.
     template<class See>
     void EachField(const See& see, std::ptrdiff_t at = 0) const {
         if (base) base->EachField(see, at + baseOffset);
         for (const Field& field : fields) see(field, at + std::ptrdiff_t(field.offset));
     }
 
-    /// Null when there is none. Looks at names, then at full names.
+    /// Finds a class by its name or its full name; null if there is none.
     static const ClassInfo* Find(std::string_view name);
     static const ClassInfo* Find(const std::type_info& type);
     /// Throws when the class has no FIELDS.
@@ -89,10 +89,10 @@ public:
         static const ClassInfo& info = Of(typeid(T));
         return info;
     }
-    /// Of everything that has FIELDS, in order of name.
+    /// Returns all classes that have FIELDS, sorted by name.
     static const std::vector<const ClassInfo*>& All();
 
-    /// Components alive in open scenes of exactly this class, in no order.
+    /// The living components of exactly this class in all open scenes, in no order.
     mutable std::vector<Component*> instances;
     /// This class and those that derive from it.
     const std::vector<const ClassInfo*>& Family() const { return family; }
@@ -108,7 +108,7 @@ private:
     std::vector<const ClassInfo*> family;
 };
 
-/// The numbers behind Order, for classes by name; what is not named keeps 0 or its base's.
+/// Sets the Order of classes by their names. A class that is not named gets its base's, or 0.
 void SetClassOrders(const std::vector<std::pair<std::string_view, int>>& orders);
 
 } // namespace engine

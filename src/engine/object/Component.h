@@ -8,19 +8,19 @@ namespace engine {
 class ClassInfo;
 class SceneObject;
 
-/// What gives an object its behaviour. A callback that a class does not override costs nothing; none may be
-/// overloaded. Order in a frame: OnFirstTick, Tick, routines, animators, LateTick.
+/// A piece of an object's behaviour. Callbacks that a class does not override cost nothing; none may be overloaded.
+/// Order in a frame: OnFirstTick, Tick, routines, animators, LateTick.
 class Component : public Living {
 public:
-    /// Once, when its object is first active; all fields of the whole tree are set by then. Public methods may have
-    /// been called before, and their work must not be undone here.
+    /// Called once, when the object is first active; all fields of the whole tree are set by then. Other objects may have
+    /// called public methods already, so do not undo their work here.
     virtual void OnCreate() {}
     virtual void OnActivated() {}
     virtual void OnFirstTick() {}
     virtual void Tick() {}
     virtual void LateTick() {}
     virtual void OnDeactivated() {}
-    /// Only for those that had OnCreate. Others, managers too, may be gone already.
+    /// Called when the component is destroyed, if it had OnCreate. Other objects, managers too, may be gone already.
     virtual void OnTeardown() {}
     virtual void OnAppQuit() {}
     virtual void OnFocus(bool /*hasFocus*/) {}
@@ -29,12 +29,12 @@ public:
     SceneObject* object = nullptr;
 
     bool IsEnabled() const { return isEnabled; }
-    /// Off: no ticks, but its routines go on.
+    /// If false: no ticks, but its routines go on.
     void SetEnabled(bool enabled);
     /// Enabled, and its object active in the hierarchy.
     bool IsOn() const { return isOn; }
 
-    /// Runs the routine to its first wait, then once a frame. It ends for good when the object is switched off.
+    /// Runs the routine to its first wait; the frame loop does the rest. It ends for good when the object is switched off.
     RoutineHandle Start(Routine routine);
     void Stop(const RoutineHandle& routine);
     void StopAll();
@@ -62,9 +62,9 @@ private:
 
     const ClassInfo* type = nullptr;
     Component* next = nullptr;              // on the same object
-    RunningRoutine* routines = nullptr;     // hosted here
+    RunningRoutine* routines = nullptr;     // those started here, linked by nextOfHost
     std::uint64_t callKey = 0;              // class order, then creation
-    std::uint32_t indexInClass = 0;         // among the living ones of its class
+    std::uint32_t indexInClass = 0;         // in ClassInfo::instances
     bool isEnabled = true;
     bool isOn = false;
     bool isCreated = false;

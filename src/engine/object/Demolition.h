@@ -10,12 +10,12 @@ class Component;
 class Scene;
 class SceneObject;
 
-/// Takes objects down: callbacks first, then every reference to them reads as none.
+/// The work behind Destroy: calls OnDeactivated and OnTeardown, then lets objects die.
 class Demolition {
 public:
     static void Plan(SceneObject& object, float seconds);
     static void Plan(Component& component);
-    /// At the end of a frame: what was planned and is due.
+    /// Destroys what is due. Called at the end of each frame.
     static void Run();
     static void Forget();
 
@@ -26,7 +26,7 @@ public:
 private:
     struct Due {
         Ref<SceneObject> object;
-        double time;
+        double time;        // on Time::realTime
     };
     static void TearDown(Component& component);
     static void Collect(SceneObject& object, std::vector<SceneObject*>& tree);

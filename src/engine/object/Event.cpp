@@ -13,6 +13,7 @@ struct CallbackList::List {
     static void Release(List* list) {
         if (list && --list->users == 0) delete list;
     }
+    // Makes a copy first if the list is being walked.
     static List& Writable(List*& list) {
         if (!list) list = new List;
         if (list->users > 1) {

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// The callbacks of an event, whatever they are called with.
+/// The part of an event that does not depend on its arguments.
 class CallbackList {
 public:
     CallbackList() = default;
@@ -12,7 +12,7 @@ public:
     CallbackList& operator=(const CallbackList&) { return *this; }
     ~CallbackList() { Clear(); }
 
-    /// Whether a raise would reach nobody.
+    /// Returns whether there is nobody left to call.
     bool IsEmpty() const;
     void Clear();
 
@@ -23,7 +23,7 @@ protected:
     void Remove(const AnyCallback& callback);
     bool Has(const AnyCallback& callback) const;
 
-    /// What a raise walks: a change made meanwhile gives the event a list of its own.
+    /// The callbacks as they were when the event was raised. If one of them changes the event, that gets a new list.
     class Raised {
     public:
         explicit Raised(const CallbackList& event);
@@ -41,7 +41,7 @@ protected:
 };
 
 /// A list of callbacks, called in the order in which they were added. The same one may stand in it twice.
-/// Handlers may add and remove, themselves included: a change counts from the next raise on.
+/// Callbacks may add and remove others and themselves; that counts from the next time on.
 template<class... Args>
 class Event : public CallbackList {
 public:
@@ -51,7 +51,7 @@ public:
     void AddUnique(const Handler& handler) {
         if (!Has(handler)) Add(handler);
     }
-    /// Takes out the entry that was added last; silent when there is none.
+    /// Removes the callback once, where it was added last. Does nothing if it isn't there.
     void Remove(const Handler& handler) { CallbackList::Remove(handler); }
     bool Has(const Handler& handler) const { return CallbackList::Has(handler); }
 

@@ -55,12 +55,12 @@ struct FieldType {
     void (*walk)(void* map, const See& see);
     void* (*insert)(void* map, const void* key);        // the value under this key, made if absent
 
-    void* (*value)(void* holder);   // of an optional or shared one; null for none
-    void* (*make)(void* holder);    // a fresh value
-    void (*clear)(void* holder);    // back to none; also for references
-    // Only for a shared one whose class has derived ones.
+    void* (*value)(void* holder);   // what an optional or shared_ptr holds, or null
+    void* (*make)(void* holder);    // gives it a new value, and returns that
+    void (*clear)(void* holder);    // empties an optional, a shared_ptr, a map or a reference
+    // Only for a shared_ptr to a polymorphic class.
     void* (*makeOf)(void* holder, const ClassInfo& derived);
-    const ClassInfo& (*classOf)(void*& value);      // its real class; `value` moves to the start of the whole object
+    const ClassInfo& (*classOf)(void*& value);      // the value's real class; moves `value` to the start of the whole object
 
     /// Aims a reference at an object, component or asset; false when it is not of the right type.
     bool (*aim)(void* reference, Living* target);
@@ -268,7 +268,7 @@ void DescribeClass(ClassInfo& info) {
         info.afterRead = [](void* object) { static_cast<T*>(object)->OnAfterDeserialize(); };
     if constexpr (requires(T& object) { object.OnBeforeSerialize(); })
         info.beforeWrite = [](void* object) { static_cast<T*>(object)->OnBeforeSerialize(); };
-    // For assets that follow from others, such as a list of records: while bundles are made, it fills in the fields.
+    // While bundles are made, OnPack fills in what follows from other assets, such as a list of all records of a kind.
     if constexpr (requires(T& object) { object.OnPack(); })
         info.pack = [](void* object) { static_cast<T*>(object)->OnPack(); };
     if constexpr (requires(Data& source, FieldReader& reader) { T::PrepareSource(source, reader); })
@@ -280,7 +280,7 @@ void AddMethods(ClassInfo& info, std::initializer_list<Method> methods);
 
 struct Registration {
     Registration(const char* name, const std::type_info& type, void (*describe)(ClassInfo&), void (*addFields)(ClassInfo&));
-    Registration(const std::type_info& type, void (*add)(ClassInfo&));      // more about a class
+    Registration(const std::type_info& type, void (*add)(ClassInfo&));      // for METHODS and FULL_NAME
 };
 
 template<class Value>

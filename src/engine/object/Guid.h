@@ -5,8 +5,8 @@
 
 namespace engine {
 
-/// The GUID of a record, or empty. Authors may write the record's name in content: the packer sees that there is such a
-/// record, and puts the GUID in its place. T may be declared only.
+/// The GUID of a record of class T, or empty. Content may give the record's name instead: the packer checks that the
+/// record exists, and puts the GUID in its place. A forward declaration of T is enough.
 template<class T>
 struct Guid : std::string {
     using Target = T;
@@ -15,14 +15,14 @@ struct Guid : std::string {
     Guid(std::string_view text) : std::string(text) {}
 };
 
-/// The key of a translated text, or empty. The packer sees that all languages have it.
+/// The key of a translated text, or empty. The packer checks that all languages have it.
 struct TextKey : std::string {
     static constexpr std::string_view kind = "TextKey";
     using std::string::string;
     TextKey(std::string text) : std::string(std::move(text)) {}
 };
 
-/// "AircraftData", also for a class that is declared only.
+/// Returns the class's name without namespaces, "AircraftData". A forward declaration of T is enough.
 template<class T>
 constexpr std::string_view ClassNameOf() {
     std::string_view name = __PRETTY_FUNCTION__;        // "… [with T = Vask::AircraftData; …]"

@@ -19,7 +19,7 @@ struct CopyPlan {
     };
     std::vector<Run> plain;             // copied as bytes, neighbours at once
     std::vector<Piece> others;
-    std::vector<Piece> references;      // fields with references to objects inside, to be aimed at the copies
+    std::vector<Piece> references;      // fields that hold references, which may have to point to copies
 };
 
 namespace {
@@ -55,7 +55,7 @@ const CopyPlan& PlanOf(const ClassInfo& type) {
 
 } // namespace
 
-/// Copies a tree: first all objects and components with their fields, then what they refer to.
+/// Copies a tree: first all objects and components with their fields, then aims references within the tree at the copies.
 class Cloner {
 public:
     explicit Cloner(bool (*wanted)(const ClassInfo&)) : wanted(wanted) {}
@@ -141,7 +141,7 @@ private:
         }
     }
 
-    bool (*wanted)(const ClassInfo&);
+    bool (*wanted)(const ClassInfo&);     // which components to copy; null for all
     std::vector<Living*> copied;          // the originals
 };
 

@@ -16,7 +16,7 @@ namespace {
 
 std::uint32_t firstGeneration = 0;
 
-// The slots of everything that lives. Grown here, read through Living::generations.
+// A slot for every Living object. Refs read the table through Living::generations.
 struct Slots {
     std::vector<std::uint32_t> generations{0};
     std::vector<Living*> owners{nullptr};
@@ -29,7 +29,7 @@ Slots& AllSlots() {
     return *slots;
 }
 
-// Nothing guards the table.
+// There is no lock, so only the game's own thread may change the table.
 Slots& SlotsToChange() {
     static const std::thread::id owner = std::this_thread::get_id();
     if (std::this_thread::get_id() != owner) LogError("Something that a Ref can hold was made or freed beside the game's own thread");

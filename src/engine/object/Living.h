@@ -5,8 +5,8 @@
 
 namespace engine {
 
-/// Whatever can die while others still hold it: objects, components, assets, and plain helpers that listen to events.
-/// Dying and being freed are two moments: from Die() on every Ref reads as none, the memory follows later.
+/// The base of all that a Ref can point to: objects, components, assets, and plain helpers that listen to events.
+/// After Die() every Ref to the object reads as none, though its memory may be freed much later.
 class Living {
 public:
     Living();
@@ -26,12 +26,12 @@ private:
     friend class AnyRef;
     friend class Cloner;
 
-    // Even while the owner lives, odd from its death until its memory goes, then the next even number.
+    // A number for each slot: even while its owner lives, odd until the dead owner is freed, then the next even one.
     static std::uint32_t* generations;
 
     std::uint32_t slot;
     std::uint32_t generation;
-    Living* copy = nullptr;     // while its tree is being copied
+    Living* copy = nullptr;     // of this one, only while Instantiate works
 };
 
 /// The part of a reference that does not depend on its type.
@@ -42,7 +42,7 @@ public:
     /// True while the object's memory is still there, alive or not.
     bool IsReachable() const { return Living::generations[slot] - generation <= 1; }
 
-    /// Who is meant, not whether it lives: a reference to a dead object still finds its own entry in a list.
+    /// Compares the objects, dead or alive, so that a reference to a dead object can still be found in a list.
     friend bool operator==(const AnyRef& a, const AnyRef& b) { return a.slot == b.slot && a.generation == b.generation; }
     friend auto operator<=>(const AnyRef& a, const AnyRef& b) { return a.Key() <=> b.Key(); }
     std::uint64_t Key() const { return std::uint64_t(slot) << 32 | generation; }
@@ -61,10 +61,10 @@ protected:
 
 private:
     std::uint32_t slot = 0;       // slot 0 belongs to nobody
-    std::uint32_t generation = 2;
+    std::uint32_t generation = 2; // while slot 0 stays at 0, so that an empty reference reads as none
 };
 
-/// For messages.
+/// Lets LogError and ToText take objects.
 inline void AppendText(std::string& out, const Living& who) { out += who.Describe(); }
 
 } // namespace engine

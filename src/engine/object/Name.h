@@ -5,7 +5,7 @@
 
 namespace engine {
 
-/// A text that is kept once however often it is used: names and tags, which are copied and compared all the time.
+/// A name or tag. Equal texts are stored once, so copying and comparing names is as quick as with pointers.
 class Name {
 public:
     Name() : text(&Empty()) {}

@@ -10,12 +10,12 @@ namespace engine {
 
 namespace {
 
-constexpr std::size_t blockSize = 64 * 1024;    // and alignment: a piece finds its block by its address
+constexpr std::size_t blockSize = 64 * 1024;    // also the alignment, so that the address of a piece leads to its block
 constexpr std::size_t pieceAlignment = 16;
 
-// The next level needs as many blocks as the last one gave back.
+// Free blocks are kept for new objects until GiveBackSpare, but no more than this.
 constexpr std::size_t mostSpareBlocks = 1024;
-// Outlives all scenes, those that end with the program too.
+// Never destroyed, because some scenes end only with the program.
 std::vector<void*>& spareBlocks = *new std::vector<void*>;
 
 void* TakeBlock(std::size_t size) {
@@ -39,7 +39,7 @@ void GiveBackBlock(void* block, std::size_t size) {
 struct alignas(pieceAlignment) ObjectMemory::Block {
     std::size_t used;
     std::size_t size;
-    int pieces;         // and one more while new ones are taken from it
+    int pieces;         // in use, plus 1 while new ones are cut from this block
 };
 
 ObjectMemory::~ObjectMemory() { Release(current); }
@@ -58,7 +58,7 @@ void* ObjectMemory::Take(std::size_t size) {
     void* piece = reinterpret_cast<char*>(current) + current->used;
     current->used += size;
     ++current->pieces;
-    // Behind a piece larger than a block the addresses no longer lead to its start.
+    // A larger block holds one piece only: the address of another would not lead to the block's start.
     if (current->size > blockSize) {
         Release(current);
         current = nullptr;

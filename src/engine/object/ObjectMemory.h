@@ -4,7 +4,8 @@
 
 namespace engine {
 
-/// Hands out memory in blocks. What was handed out may outlive this object: a block goes when its last piece does.
+/// The memory of a scene: its objects and components are pieces of large blocks. They may outlive this one, because a block is
+/// freed with its last piece.
 class ObjectMemory {
 public:
     ObjectMemory() = default;
@@ -14,7 +15,7 @@ public:
 
     void* Take(std::size_t size);
     static void Return(void* piece);
-    /// Between two levels: what the last one needed and the next may not goes back to the system.
+    /// Returns unused blocks to the system. Called between two levels.
     static void GiveBackSpare();
 
 private:

@@ -10,8 +10,8 @@ namespace engine {
 
 [[noreturn]] void ThrowNone(const std::type_info& wanted);
 
-/// A reference that reads as none once its object has died. T may be an interface, and may be declared only.
-/// Across frames hold references; a plain pointer is fine within one call.
+/// A weak reference: once its object has died it reads as none, which is false and equal to nullptr. T may be an interface;
+/// for a member, a forward declaration of it is enough. Across frames hold Refs; within one call a plain pointer is fine.
 template<class T>
 class Ref : public AnyRef {
 public:
@@ -26,7 +26,7 @@ public:
 
     T* Get() const { return *this ? pointer : nullptr; }
 
-    /// Also reaches an object that has died, as long as its scene is loaded: to ask a dead unit who it was.
+    /// Returns the object even if it has died, unless its memory is gone: to ask a dead unit who it was.
     T* Last() const { return IsReachable() ? pointer : nullptr; }
 
     T* operator->() const { return &**this; }
@@ -35,7 +35,7 @@ public:
         return *pointer;
     }
 
-    /// The same object as another type, or none if it is not one.
+    /// Returns a reference to the same object as a U; none if it isn't one.
     template<class U>
     Ref<U> As() const {
         T* target = Get();

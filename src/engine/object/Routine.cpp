@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-// A wait is over this much early, so that sums of frame times never make it a frame longer.
+// Seconds by which waits end early, because rounding could make them a frame longer.
 constexpr double early = 0.0001;
 
 constexpr int mostStepsInOneGo = 10'000'000;
@@ -182,10 +182,10 @@ bool Routines::IsDue(RunningRoutine& routine) {
 }
 
 void Routines::Resume() {
-    // What starts meanwhile has had its first step and stands behind.
+    // Routines that are started meanwhile are added at the end, and have had their first step.
     for (std::size_t i = 0, count = running.size(); i < count; ++i)
         if (!running[i]->hasEnded && IsDue(*running[i])) Run(*running[i]);
-    // Who waits for a routine goes on in the frame in which that one ends.
+    // A routine that waits for another one goes on in the frame in which that ends.
     while (std::exchange(awaitedHasEnded, false)) {
         for (std::size_t i = 0, count = running.size(); i < count; ++i) {
             RunningRoutine& waiting = *running[i];

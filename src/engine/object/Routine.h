@@ -21,17 +21,17 @@ struct Wait {
     Kind kind = Nothing;
     double seconds = 0;
     bool (*holds)(void* condition) = nullptr;
-    alignas(double) char condition[48] = {};
+    alignas(double) char condition[48] = {};        // the lambda that was given to Until
     Ref<RunningRoutine> routine = {};
 };
 
 inline Wait NextFrame() { return {.kind = Wait::Frame}; }
 inline Wait EndOfFrame() { return {.kind = Wait::FrameEnd}; }
-/// Game time: stands still while the time scale is 0. Every use starts anew.
+/// Waits in game time, which stands still while the time scale is 0.
 inline Wait Seconds(double seconds) { return {.kind = Wait::Scaled, .seconds = seconds}; }
 inline Wait RealSeconds(double seconds) { return {.kind = Wait::Real, .seconds = seconds}; }
 
-/// Looks at the condition once a frame, from the next frame on. It may capture `this`, numbers and references.
+/// Looks at the condition once a frame, from the next frame on. It may capture pointers, numbers and Refs.
 template<class Condition>
 Wait Until(Condition condition) {
     static_assert(std::is_trivially_copyable_v<Condition> && std::is_trivially_destructible_v<Condition>,
@@ -43,7 +43,7 @@ Wait Until(Condition condition) {
     return wait;
 }
 
-/// A sequence over several frames, written top to bottom with waits in it. Nothing of it runs until somebody starts it.
+/// A sequence over several frames, written top to bottom with waits in it. It does not run before it is started or awaited.
 ///
 ///     Routine Mine::Blast() {
 ///         sparks->Play();
@@ -51,7 +51,7 @@ Wait Until(Condition condition) {
 ///         co_await FadeOut();              // another routine; goes on in the frame in which that one ends
 ///     }
 ///
-/// Parameters are taken by value, and a lambda cannot be one: both would be gone after the first wait.
+/// Take parameters by value, and never make a lambda a routine: references and captures would be gone after the first wait.
 class [[nodiscard]] Routine {
 public:
     struct Promise;
@@ -67,7 +67,7 @@ public:
         if (handle) handle.destroy();
     }
 
-    /// False for an empty one and for one that has been started.
+    /// Returns false if the routine is empty or has been started.
     explicit operator bool() const { return bool(handle); }
 
 private:
@@ -78,7 +78,7 @@ private:
     Handle handle;
 };
 
-/// Steps a routine and those nested in it: by hand, or for the frame loop.
+/// Runs a routine, and those that it awaits, from one wait to the next: for the frame loop, or by hand.
 class RoutineRunner {
 public:
     explicit RoutineRunner(Routine routine);
@@ -86,11 +86,11 @@ public:
     RoutineRunner& operator=(const RoutineRunner&) = delete;
     ~RoutineRunner() { Clear(); }
 
-    /// Runs to the next wait without waiting for it; false once the routine has ended. What it throws comes out here.
+    /// Runs to the next wait. Returns false once the routine has ended. Throws what the routine throws.
     bool Step() { return Advance(true); }
-    /// The same, but a routine that it would wait for is dropped unrun.
+    /// The same, but skips the routines that it awaits.
     bool StepOver() { return Advance(false); }
-    /// Runs to the end in one go; no wait is waited for.
+    /// Runs to the end at once, without waiting anywhere.
     void RunToEnd();
 
     bool HasEnded() const { return !innermost; }
@@ -102,10 +102,11 @@ private:
 
     bool Advance(bool runNested);
     void Clear();
+    // Whether a routine here is a method of an object that has died.
     bool HasLostOwner() const;
 
-    Routine::Handle innermost;
-    Routine::Handle nested;                 // asked for in the step that is running
+    Routine::Handle innermost;              // the one that runs; the others wait for it
+    Routine::Handle nested;                 // what the running step wants to wait for
     Wait wait;
     std::shared_ptr<AsyncOp> operation;
 };
@@ -136,15 +137,15 @@ private:
     RoutineRunner runner;
     Ref<Component> host;
     RunningRoutine* nextOfHost = nullptr;
-    std::int64_t waitBegan = 0;     // frame
-    double due = 0;                 // seconds on the clock that the wait follows
+    std::int64_t waitBegan = 0;     // a frame number
+    double due = 0;                 // when the wait ends: Time::time or Time::realTime, by its kind
     bool isStepping = false;
     bool hasEnded = false;
     bool isAwaited = false;         // by another routine
 };
 using RoutineHandle = Ref<RunningRoutine>;
 
-/// Stands in for what happens in its frame when a routine waits: the nested routine or the wait goes to the runner.
+/// The little that co_await needs: await_transform has already told the runner what to wait for.
 struct RoutineAwaiter {
     bool isReady = false;
     bool await_ready() const noexcept { return isReady; }
@@ -154,6 +155,7 @@ struct RoutineAwaiter {
 
 struct Routine::Promise {
     Promise() = default;
+    // Gets the routine's arguments; for a method the first one is its object.
     template<class First, class... Others>
     explicit Promise(First& first, Others&...) {
         if constexpr (std::is_convertible_v<std::remove_reference_t<First>*, const Living*>) {
@@ -174,8 +176,8 @@ struct Routine::Promise {
     RoutineAwaiter await_transform(const std::shared_ptr<AsyncOp>& operation);
 
     RoutineRunner* runner = nullptr;
-    Handle outer;                   // waits for this one to end
-    Ref<const Living> owner;
+    Handle outer;                   // the routine that waits for this one
+    Ref<const Living> owner;        // the object whose method this is
     bool hasOwner = false;
     std::exception_ptr error;
 };

@@ -10,11 +10,11 @@ namespace engine {
 class Routines {
 public:
     static RoutineHandle Start(Component& host, Routine routine);
-    /// `endsThoseThatWait`: it was stopped or has failed, so whoever waits for it would wait for nothing.
+    /// `endsThoseThatWait` also ends the routines that await this one, because it was stopped or has failed.
     static void End(RunningRoutine& routine, bool endsThoseThatWait);
     static void EndAllOf(Component& host);
 
-    /// Once a frame.
+    /// Continues the routines whose wait is over. Called once a frame.
     static void Resume();
     static void ResumeAtEndOfFrame();
 
@@ -25,8 +25,8 @@ private:
     static bool IsDue(RunningRoutine& routine);
 
     static std::vector<RunningRoutine*> running;
-    static bool hasEnded;               // some of them, and wait to be freed
-    static bool awaitedHasEnded;
+    static bool hasEnded;               // some have ended and must be freed
+    static bool awaitedHasEnded;        // one has ended that another waits for
 };
 
 } // namespace engine

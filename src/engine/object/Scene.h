@@ -15,7 +15,7 @@ class Scene final : public Living {
 public:
     /// Opens an empty scene beside the others.
     static Scene& Open(std::string_view path);
-    /// Objects in it are patterns for others: they stand still, and nothing of theirs is called or found.
+    /// Makes a scene for a template. Its objects are only there to be copied: none is called, and no search finds them.
     static std::unique_ptr<Scene> MakePattern(std::string_view path);
     ~Scene() override;
 
@@ -25,22 +25,22 @@ public:
     const ObjectList& Roots() const { return roots; }
     bool IsPattern() const { return isPattern; }
 
-    /// While a scene is being built its objects are asleep. Wake ends that: OnCreate of all active ones, then their
-    /// OnActivated.
+    /// Between BeginBuilding and Wake no callbacks are called. Wake calls OnCreate of all components on active objects, then
+    /// OnActivated of those that are enabled.
     void BeginBuilding() { isBuilding = true; }
     void Wake();
 
     /// Ends its objects and routines now; the memory goes at the end of the frame.
     void Unload();
 
-    /// In the order in which they were opened; without the kept one.
+    /// The open scenes in the order of opening, without the kept one.
     static const std::vector<Scene*>& All();
-    /// The one that survives scene changes.
+    /// The scene that survives scene changes.
     static Scene& Kept();
-    /// Where new objects go.
+    /// The scene that gets new objects without a parent.
     static Scene& Active();
     static void SetActive(Scene& scene);
-    /// By its path or its name; null when it is not open.
+    /// Finds an open scene by its path or name; null if there is none.
     static Scene* Find(std::string_view pathOrName);
     /// Ends every scene, the kept one too.
     static void UnloadAll();

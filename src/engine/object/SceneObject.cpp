@@ -54,7 +54,7 @@ void SceneObject::SetParent(SceneObject* newParent, Keep keep) {
     MarkMoved();
 
     if (keep == KeepWorld) {
-        // The written angles stay as they are wherever they can.
+        // Only if needed, because SetRotation replaces the angles that were set by its own, which can differ and mean the same.
         if ((parent ? parent->Rotation() : Quat(1, 0, 0, 0)) != oldParentRotation) SetRotation(oldRotation);
         Vec3 parentScale = parent ? parent->Scale() : Vec3(1);
         // Below something of scale 0 it keeps its own size, to be seen once the parent grows.
@@ -144,7 +144,7 @@ void SceneObject::SetActive(bool active) {
 
 void SceneObject::CollectChanged(bool parentIsActive, std::vector<SceneObject*>& changed) {
     bool shouldBe = parentIsActive && isActiveSelf;
-    if (shouldBe == isActive) return;       // then so are all below
+    if (shouldBe == isActive) return;       // then nothing changes below either
     isActive = shouldBe;
     if (!isActive) ++timesOff;
     changed.push_back(this);
@@ -153,7 +153,7 @@ void SceneObject::CollectChanged(bool parentIsActive, std::vector<SceneObject*>&
 
 void SceneObject::UpdateActive() {
     if (scene->isPattern || scene->isBuilding) return;
-    // Callbacks switch and re-parent others: everybody gets the state that holds when it is their turn.
+    // Callbacks may switch or move other objects of the list, so the state of each is looked up when its turn comes.
     static std::vector<SceneObject*> changed;
     std::size_t begin = changed.size();
     CollectChanged(!parent || parent->isActive, changed);

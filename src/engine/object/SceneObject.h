@@ -13,13 +13,13 @@ namespace engine {
 class Scene;
 class SceneObject;
 
-/// Every search says which objects it looks at.
+/// Which objects a search looks at.
 enum Search : std::uint8_t { ActiveOnly, WithInactive };
 
-/// How SetParent treats the pose: the object stays where it is in the world, or keeps its numbers.
+/// What an object keeps when it gets another parent: its pose in the world, or its pose below the parent.
 enum Keep : std::uint8_t { KeepWorld, KeepLocal };
 
-/// Works out an object's local position from something else, as rectangles of the interface do.
+/// Works out an object's local position from something else, as RectTransform does from anchors.
 class Placement {
 public:
     virtual ~Placement() = default;
@@ -27,7 +27,7 @@ public:
     virtual void SetLocalPosition(Vec3 position) = 0;
 };
 
-/// The children of an object, or the roots of a scene, in order. While they are walked the current one may leave.
+/// The children of an object, or the roots of a scene, in order. A loop may remove the object that it is at.
 class ObjectList {
 public:
     class Iterator {
@@ -61,10 +61,10 @@ private:
 };
 
 /// A named thing in a scene: its place in the tree, its pose, and the components that give it behaviour.
-/// x points right, y up, and "up" is where a unit flies. Angles are degrees; z is applied first, then x, then y.
+/// x points right, y up; units fly towards their own Up(). Angles are degrees; z is applied first, then x, then y.
 class SceneObject final : public Living {
 public:
-    // A new object is active and stands at the end of its parent's children (or of the scene's roots).
+    /// Makes an active object, the last of its parent's children (or of the scene's roots).
     static SceneObject* Make(Name name, SceneObject* parent = nullptr);
 
     Name name;
@@ -76,25 +76,25 @@ public:
     const ObjectList& Children() const { return children; }
     int ChildCount() const { return children.Count(); }
     SceneObject* Child(int index) const { return children.At(index); }
-    /// It becomes the last root of the other scene.
+    /// Makes this object the last root of the other scene.
     void MoveToScene(engine::Scene& other);
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
     void SetAsFirstSibling() { SetSiblingIndex(0); }
     void SetAsLastSibling();
-    bool IsChildOf(const SceneObject& ancestor) const;      // or is the ancestor itself
+    bool IsChildOf(const SceneObject& ancestor) const;      // at any depth; true for the ancestor itself
     SceneObject& Root();
-    /// Where it lives; null in a template.
+    /// Returns null for an object of a template.
     engine::Scene* Scene() const;
 
     // ---- on and off
     void SetActive(bool active);
     bool IsActiveSelf() const { return isActiveSelf; }
-    bool IsActive() const { return isActive; }              // in the hierarchy
-    /// Tells those who were off themselves whether the object was, too.
+    bool IsActive() const { return isActive; }              // itself, and all its parents
+    /// Counts how often the object became inactive. A component that was off can tell by it whether the object was, too.
     std::uint16_t TimesSwitchedOff() const { return timesOff; }
 
-    /// Which cameras see it: the number of a layer named in Layers.
+    /// The number of an engine::Layer, which decides what cameras see the object.
     int Layer() const { return layer; }
     void SetLayer(int newLayer) { layer = newLayer; }
     void SetLayerOfAll(int newLayer);
@@ -109,7 +109,7 @@ public:
         return found ? found : Add<T>();
     }
 
-    /// T may be an interface. Depth first, the object itself first, children and components in their order.
+    /// These find components by type; T may be an interface. The object itself comes first, then its children, depth first.
     template<class T>
     T* Get() const {
         T* found = nullptr;
@@ -141,15 +141,15 @@ public:
         return all;
     }
 
-    /// Below this one by path, "Wing/Gun"; an empty path is the object itself. Inactive ones included.
+    /// Finds an object below by its path, "Wing/Gun", active or not. An empty path means this object.
     SceneObject* Find(std::string_view path) const;
-    /// The first with this name in the whole tree below, itself included.
+    /// Finds the first object of this name in the tree below, this one included.
     SceneObject* FindInChildren(std::string_view wantedName, Search search) const;
 
     // ---- pose below the parent
     Vec3 LocalPosition() const;
     void SetLocalPosition(Vec3 position);
-    /// Read back as written, each angle in [0, 360).
+    /// Returns the angles that were set, each brought into [0, 360).
     Vec3 LocalAngles() const;
     void SetLocalAngles(Vec3 degrees);
     Quat LocalRotation() const;
@@ -157,7 +157,7 @@ public:
     Vec3 LocalScale() const { return localScale; }
     void SetLocalScale(Vec3 scale);
     void SetLocalScale(float scale) { SetLocalScale(Vec3(scale)); }
-    /// At the parent's origin, unturned, scale 1.
+    /// Puts the object at its parent's origin, unturned, with scale 1.
     void ResetLocalPose();
 
     // ---- pose in the world
@@ -167,7 +167,7 @@ public:
     void SetAngles(Vec3 degrees);
     Quat Rotation() const;
     void SetRotation(Quat rotation);
-    /// With the signs of mirrored parents.
+    /// Returns its own scale times those of all parents. Negative where the object appears mirrored.
     Vec3 Scale() const;
     Vec3 Up() const { return Rotation() * Vec3(0, 1, 0); }
     Vec3 Right() const { return Rotation() * Vec3(1, 0, 0); }
@@ -176,13 +176,13 @@ public:
     Vec3 ToLocal(Vec3 worldPoint) const;
     Vec3 DirectionToWorld(Vec3 localDirection) const { return Rotation() * localDirection; }
     const Mat4& Matrix() const;
-    /// Changes whenever the pose in the world has.
+    /// Returns a number that changes whenever the pose in the world does.
     std::uint32_t PoseVersion() const;
 
-    /// From now on this one knows the local position; null gives it back to the object.
+    /// Lets `newPlacement` decide the local position; null gives it back to the object.
     void SetPlacement(Placement* newPlacement);
     Placement* GetPlacement() const { return placement; }
-    /// What the pose depends on has changed.
+    /// Call it when something that the Placement depends on has changed.
     void MarkMoved();
 
     std::string Describe() const override { return name.Text(); }
@@ -194,7 +194,7 @@ private:
     friend class ObjectList;
     friend class engine::Scene;
 
-    // Calls `see` with a component; it returns false to end the search.
+    // `see` is called with each component of the type, and returns false to end the search.
     struct ComponentVisitor {
         const ClassInfo* type;      // null for an interface
         bool (*see)(void* context, Component& component);
@@ -227,6 +227,7 @@ private:
     ~SceneObject() override = default;
 
     ObjectList& Siblings();
+    // Works out matrix, rotation and scale, if something has moved.
     void Resolve() const;
     // Brings isActive of the tree up to date and tells the components.
     void UpdateActive();
@@ -249,13 +250,13 @@ private:
     mutable Vec3 scale{1};
     mutable std::uint32_t poseVersion = 1;
     mutable bool isMoved = true;            // what follows from the local pose must be worked out again
-    mutable bool isTurned = false;          // so must localRotation
+    mutable bool isTurned = false;          // localRotation must be worked out from localAngles
 
     std::int16_t layer = 0;
     std::uint16_t timesOff = 0;
     bool isActiveSelf = true;
     bool isActive = false;
-    bool isDoomed = false;                  // goes at the end of the frame
+    bool isDoomed = false;                  // destroyed at the end of the frame
 };
 
 inline ObjectList::Iterator::Iterator(SceneObject* first)
@@ -268,23 +269,24 @@ inline ObjectList::Iterator& ObjectList::Iterator::operator++() {
 
 // ---- making and ending
 
-/// A deep copy of a template's object or of a living one: the fields that scenes and templates set, not what happened
-/// since. References inside the copied tree point into the copy. Its name gets "(Clone)".
+/// Where Instantiate puts the copy.
 struct Placing {
     SceneObject* parent = nullptr;
     Keep keep = KeepLocal;
-    const Vec3* position = nullptr;     // in the world; set before OnCreate
+    const Vec3* position = nullptr;     // in the world, set before OnCreate; null keeps the original's local one
     const Vec3* angles = nullptr;
 };
+/// Makes a deep copy of an object of a template or a scene. Of components it copies what FIELDS names; other members start fresh.
+/// References within the tree point into the copy. The name gets "(Clone)" at its end.
 SceneObject* Instantiate(const SceneObject* source, const Placing& placing = {});
 inline SceneObject* Instantiate(const SceneObject* source, SceneObject* parent) {
     return Instantiate(source, Placing{.parent = parent});
 }
 SceneObject* Instantiate(const SceneObject* source, SceneObject* parent, Vec3 position, Vec3 angles = {0, 0, 0});
-/// Only transforms, renderers, animators and particles.
+/// Copies only what is seen: the objects with their renderers, animators and particle systems.
 SceneObject* InstantiateLook(const SceneObject* source, SceneObject* parent = nullptr);
 
-/// At the end of the frame, or once `seconds` of real time have passed; until then everything still finds it.
+/// Destroys the object at the end of the frame, or after `seconds` of real time. Until then it lives as before.
 void Destroy(SceneObject* object, float seconds = 0);
 void Destroy(Component* component);
 void DestroyNow(SceneObject* object);

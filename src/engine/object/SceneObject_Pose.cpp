@@ -159,7 +159,7 @@ Vec3 SceneObject::ToLocal(Vec3 worldPoint) const {
     double whole = determinant(a, b, c);
     if (whole != 0)
         return Vec3(float(determinant(p, b, c) / whole), float(determinant(a, p, c) / whole), float(determinant(a, b, p) / whole));
-    // Flat or without size: along the axes that are left.
+    // With a scale of 0 there is no inverse: use the axes that have a size.
     Vec3 turned = Back(rotation) * Vec3(float(p[0]), float(p[1]), float(p[2]));
     return Vec3(scale.x ? turned.x / scale.x : 0, scale.y ? turned.y / scale.y : 0, scale.z ? turned.z / scale.z : 0);
 }

@@ -42,7 +42,7 @@ Bounds ParticleSystem::GetBounds() const {
         extents = glm::abs(now.right) * extents.x + glm::abs(now.up) * extents.y;
         speed *= now.size;
     }
-    // A picture may stand on its corner, and curves may rise above their keys.
+    // The whole size and not half of it, because pictures may stand on a corner, and curves may rise above their keys.
     const float tail = std::max(stretch, trails.enabled ? trails.lifetime.max : 0) * speed;
     extents += Vec2(size * (space == ParticleSpace::LOCAL ? now.size : 1) * std::max(1.0f, sizeOverLife.Evaluate(1, 1)) + tail);
     return Bounds(Vec3(middle, z), Vec3(extents, 0));
@@ -91,7 +91,7 @@ void ParticleSystem::Paint(Painter& painter) const {
     }
 }
 
-/// Nothing is remembered of the way: it follows from the motion. Its edges are soft.
+/// Draws a band with soft edges behind a particle. The way it has come is not stored, but computed from its motion.
 void ParticleSystem::PaintTrail(Painter& painter, const Particle& particle, const Pose& now, float size,
                                 const Color& color) const {
     constexpr int pieces = 6;
@@ -133,7 +133,7 @@ void ParticleSystem::PaintTrail(Painter& painter, const Particle& particle, cons
     painter.DrawQuads(nullptr, vertices);
 }
 
-/// The farthest first. Their colours are their own: smoke does not take that of what it comes from.
+/// Draws a trail of puffs, the farthest first. They take no colour from the particle, because smoke looks unlike what it comes from.
 void ParticleSystem::PaintPuffs(Painter& painter, const Particle& particle, const Pose& now, float size, float seconds) const {
     constexpr int most = 14;
     const Sprite& puff = *trails.puff;

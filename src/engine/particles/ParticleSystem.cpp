@@ -21,7 +21,7 @@ FIELDS(ParticleSystem, Renderer, duration, loop, startDelay, startLifetime, star
 
 namespace {
 
-constexpr float fastestTrail = 80;      // units/s; whoever is faster has leapt, and leaves nothing on the way
+constexpr float fastestTrail = 80;      // units/s; an object that is faster has been put elsewhere, and leaves nothing on the way
 
 bool IsNothing(const MinMaxCurve& curve) { return curve.mode == MinMaxMode::Constant && curve.max == 0; }
 
@@ -141,7 +141,7 @@ void ParticleSystem::Emit(int count) {
 void ParticleSystem::OnActivated() {
     Renderer::OnActivated();
     Calls::particles.Add(*this);
-    if (playOnActivate) Play(false);        // those below it are switched on themselves
+    if (playOnActivate) Play(false);        // systems below it start by themselves
 }
 
 void ParticleSystem::OnDeactivated() {
@@ -221,7 +221,7 @@ void ParticleSystem::Move(float seconds) {
 
 void ParticleSystem::EmitBetween(double from, double to) {
     const double end = loop ? to : std::min<double>(to, Length());
-    // After a great leap only those count that can still be alive.
+    // After a long step, leave out particles that would be dead already.
     const double start = std::max(from, to - std::max(1.0f, Highest(startLifetime)));
     if (!(end > start)) return;
     EmitBursts(start, end, to);
@@ -261,7 +261,8 @@ void ParticleSystem::EmitBursts(double from, double to, double now) {
     }
 }
 
-/// `part` is how far the object had come on its way of this frame.
+/// Adds a particle that is `age` seconds old. `part` (0..1) is how far the object had moved in this frame at its birth, `cycle`
+/// (0..1) how much of the system's duration had passed.
 void ParticleSystem::Spawn(float age, float part, float cycle) {
     if (int(particles.size()) >= maxParticles) return;
     Particle particle;
@@ -281,7 +282,7 @@ void ParticleSystem::Spawn(float age, float part, float cycle) {
     particle.rotation = startRotation.Evaluate(cycle, random.Value());
     particle.startColor = startColor.Evaluate(cycle, random.Value());
     particle.random = random.Value();
-    if (particles.size() == 1) particles.reserve(16);       // few stop at two
+    if (particles.size() == 1) particles.reserve(16);       // systems with a second particle mostly get many
     particles.push_back(particle);
 }
 

@@ -14,7 +14,8 @@ namespace engine {
 ENUM(ParticleSpace, LOCAL, WORLD)
 /// Cones, boxes and edges send particles upwards, the others away from the middle.
 ENUM(ParticleShape, POINT, CONE, CIRCLE, SPHERE, BOX, EDGE)
-/// Which scale makes everything larger: the one in the world, the object's own, or for the shape alone that in the world.
+/// What the object's scale enlarges. WORLD: everything, by the scale in the world. LOCAL: everything, by the object's own scale.
+/// SHAPE: only the shape, by the scale in the world.
 ENUM(ParticleScaling, WORLD, LOCAL, SHAPE)
 
 struct ParticleBurst {
@@ -27,43 +28,44 @@ struct ParticleBurst {
 struct ParticleEmission {
     bool enabled = true;
     MinMaxCurve rate = 0;               // particles a second, over the system's duration
-    float spacing = 0;                  // units, times the scale: the most between two in the world, however fast it is. 0: any
+    float spacing = 0;                  // in WORLD space, the largest gap between two particles, in units times the scale; 0: any
     std::vector<ParticleBurst> bursts;
 };
 
+/// Where particles are born, and in which direction they fly.
 struct ParticleOutlet {
     ParticleShape kind = ParticleShape::POINT;
     float radius = 0.5f;                // of cones at their foot; of an edge half its length
-    float rim = 1;                      // the part of the radius that gives particles; 0 only the outermost
+    float rim = 1;                      // how much of the radius gives particles, from outside; 0: only the edge, 1: all
     float arc = 360;                    // degrees, counter-clockwise from the right
     float angle = 25;                   // degrees to both sides of a cone's middle
     Vec2 size{1, 1};                    // of a box
 };
 
-/// The way that each particle has come in the last moments.
+/// A trail behind each particle.
 struct ParticleTrails {
     bool enabled = false;
     MinMaxCurve lifetime = 0.2f;        // seconds
-    float width = 0.5f;                 // of the particle's size
-    Gradient colors;                    // from the particle backwards; times its own
+    float width = 0.5f;                 // as a part of the particle's size
+    Gradient colors;                    // from the particle backwards; a band also takes on the particle's colour
     Ref<Material> material;
-    Ref<Sprite> puff;                   // lies on the way again and again, wider towards the end; instead of a band
+    Ref<Sprite> puff;                   // drawn many times along the trail, larger towards its end, instead of a band
 };
 
 struct Particle {
-    Vec2 position;                      // in the world, or below the object
+    Vec2 position;                      // in the world or from the object; see `space`
     Vec2 velocity;
     float age;                          // seconds
     float lifetime;
-    float startSize;                    // units; the longer side of the picture. In the world it stays as large as it was born
+    float startSize;                    // units, the longer side of the picture; in WORLD space with the object's scale at its birth
     float rotation;                     // degrees
     Color startColor;
-    float random;                       // 0..1, for life
+    float random;                       // 0..1, the same for life
 };
 
-/// Many small pictures with a short life. What it says about itself is the same with and without a screen.
-/// Where a setting may change over time, that is the system's duration for what particles start with, and their life for
-/// everything else. Switched off, it has no particles.
+/// Many small pictures with a short life, such as smoke or sparks. Settings that change over time do so over the system's duration
+/// for emission and all that begins with `start`, and over each particle's life for everything else. While it is switched off, it
+/// has no particles. It works the same without a screen.
 class ParticleSystem final : public Renderer {
 public:
     float duration = 1;                 // seconds of emission
@@ -81,14 +83,14 @@ public:
     bool ignoresTimeScale = false;      // for menus over a game that stands still
     int maxParticles = 1000;
     bool playOnActivate = true;
-    std::uint32_t seed = 0;             // 0: another course each time
+    std::uint32_t seed = 0;             // 0: another one each time
 
     ParticleEmission emission;
     ParticleOutlet shape;
 
     MinMaxCurve velocityX = 0, velocityY = 0;   // on top of the particle's own
     MinMaxCurve forceX = 0, forceY = 0;         // units/s²
-    MinMaxCurve drag = 0;               // part of the speed lost in a second, 1 for about two thirds
+    MinMaxCurve drag = 0;               // slows particles down: 1 takes about two thirds of their speed in a second
     float speedLimit = 0;               // units/s; 0 for none
     float turbulence = 0;               // units/s² of a wind that differs from place to place
     float turbulenceSize = 1;           // units from one gust to the next
@@ -101,18 +103,18 @@ public:
 
     std::vector<Ref<Sprite>> sprites;
     MinMaxCurve frame = Curve::Linear();        // over life, 0..1: which of the sprites
-    bool additive = false;              // shines; unless there is a material
+    bool additive = false;              // shines, if there is no `material`
     bool facesMotion = false;           // the picture's top goes first
-    float stretch = 0;                  // the faster, the longer: seconds of its way
+    float stretch = 0;                  // lengthens particles by the way they fly in this many seconds
     ParticleTrails trails;
 
-    /// These reach the systems below it too, unless told otherwise. On an object that is off, Play does nothing.
+    /// These also reach all systems below this one, unless told otherwise. Play does nothing on an object that is off.
     void Play(bool withChildren = true);        // goes on after a pause, does nothing while it plays
     void Stop(bool withChildren = true);        // no new particles; those there live on
     void Pause(bool withChildren = true);
     void Clear(bool withChildren = true);       // removes all particles
     void Restart(bool withChildren = true);     // from the beginning, without particles
-    /// From the beginning, and these seconds pass at once. It goes on from there.
+    /// Restarts and lets these seconds pass at once, so that the effect begins in full swing.
     void RunAhead(float seconds, bool withChildren = true);
 
     /// Until the last particle has died.
@@ -135,11 +137,11 @@ protected:
 private:
     friend class ParticleSystems;
 
-    /// Where the object is and what its axes look like; particles below it follow them.
+    /// The object's place and axes in the world. Particles in LOCAL space follow them.
     struct Pose {
         Vec2 position{0};
         Vec2 right{1, 0}, up{0, 1};
-        float size = 1;                 // of particles
+        float size = 1;                 // the scale of particles
         Vec2 outlet{1, 1};              // scale of the shape alone
 
         Vec2 Place(Vec2 point) const { return position + Along(point); }
@@ -162,18 +164,18 @@ private:
     std::vector<Particle> particles;
     Random random{0};
     double time = 0;                    // since the start; below 0 during the delay
-    float owed = 0;                     // part of a particle that the rate has not given yet
+    float owed = 0;                     // part of the next particle that is due already
     Pose pose, lastPose;                // in this frame and the one before
     bool isEmitting = false;
     bool isPaused = false;
-    bool hasJustBegun = false;          // and no time has passed for it
+    bool hasJustBegun = false;          // no time has passed since the start
 };
 
 class ParticleSystems {
 public:
-    /// Step 4 of a frame.
+    /// Called after ticks, routines and animators.
     static void Advance();
-    /// After step 5: what has begun there is seen at once, so that nobody vanishes a frame before the explosion.
+    /// Called after the late ticks: what has begun there shows at once, so that no aircraft vanishes a frame before its explosion.
     static void AdvanceNewOnes();
 };
 

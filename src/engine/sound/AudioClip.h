@@ -13,7 +13,7 @@ namespace engine {
 struct AssetSource;
 class PackedSound;
 
-/// A recorded sound. Its measures are known at once; its samples are read when somebody asks for them or listens.
+/// A recorded sound. Its length is known at once; its samples are read when it is first played, or by LoadData.
 class AudioClip : public Asset {
 public:
     enum class LoadState : std::uint8_t { Unloaded, Loading, Loaded, Failed };
@@ -24,10 +24,10 @@ public:
     AudioClip(const AudioClip&) = delete;
     AudioClip& operator=(const AudioClip&) = delete;
 
-    /// Those that came from bundles.
+    /// All clips that came from bundles.
     static const std::vector<AudioClip*>& All();
 
-    /// Takes a WAV, Ogg or FLAC file. What is none of these gives one line in the log and false.
+    /// Takes the bytes of a WAV, Ogg or FLAC file. Returns false, and logs why, if they cannot be played.
     bool Load(std::string bytes);
     bool Read(AssetSource& source);
 
@@ -42,14 +42,14 @@ public:
     /// Frees the samples, unless LoadData was called since the last time. What plays goes on.
     void LetGoUnlessAskedFor();
 
-    /// What plays on when the clip has gone; null before it is loaded.
+    /// Returns the sound itself, reading it if needed; null if it can't be read. Voices share it, and play on without the clip.
     const std::shared_ptr<PackedSound>& Packed() const;
 
 private:
     void Measure();
 
     mutable std::shared_ptr<PackedSound> packed;
-    std::function<std::string()> readFile;      // where the samples can be had again
+    std::function<std::string()> readFile;      // reads the file from its bundle again
     std::int64_t frames = 0;
     int channels = 0, rate = 0;
     bool isAskedFor = false;

@@ -22,14 +22,14 @@ public:
     float pitch = 1;
     float muffle = 0;
 
-    /// As it stands now, which a snapshot or the game may have moved.
+    /// Returns the present value, which a snapshot or the game may have changed.
     float Value(MixerKnob knob) const;
 
-    // What the group and all above it make of a sound.
+    // What the group and all above it do to a sound.
     float TotalGain() const;
     float TotalPitch() const;
     float TotalMuffle() const;
-    /// It is the group of this name, or stands somewhere below it.
+    /// Whether this is the group of this name, or below it.
     bool IsWithin(std::string_view name) const;
 
 private:
@@ -38,9 +38,10 @@ private:
         float value = 0;
         float from = 0;
         float target = 0;
-        bool isMoved = false;       // else it stands as content gave it
-        bool isHeld = false;        // by the game
+        bool isMoved = false;       // `value` counts, and no longer what content gave
+        bool isHeld = false;        // set by the game, so that snapshots leave it alone
     };
+    // Returns the value from content.
     float Given(MixerKnob knob) const;
 
     std::array<Knob, 3> knobs;
@@ -54,10 +55,10 @@ public:
         MixerKnob knob = MixerKnob::Volume;
         float value = 0;
     };
-    std::vector<Setting> settings;      // what is not named stands as its group has it
+    std::vector<Setting> settings;      // all other knobs go back to what their group has in content
 };
 
-/// Values that the game sets by name, and the movement between snapshots.
+/// Lets the game set values by name, and fades between snapshots.
 class AudioMixer : public Asset {
 public:
     struct Exposed {
@@ -71,10 +72,10 @@ public:
     AudioMixer();
     ~AudioMixer() override;
 
-    /// One that was set this way is no longer moved by snapshots. False when there is none of the name.
+    /// Sets an exposed value, which snapshots leave alone from then on. Returns false if there is none of this name.
     bool Set(std::string_view name, float value);
     bool Get(std::string_view name, float& value) const;
-    /// Everything else goes there within `seconds` of real time.
+    /// Fades to the values of the snapshot, in `seconds` of real time. Those that Set has changed stay.
     void TransitionTo(const MixerSnapshot* snapshot, float seconds);
 
     /// Null when there is none.
@@ -91,7 +92,6 @@ private:
     float transitionLength = -1;        // below 0 while nothing moves
 };
 
-/// Decibels as a factor.
 float GainOfDecibels(float decibels);
 
 } // namespace engine

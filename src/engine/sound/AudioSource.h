@@ -12,13 +12,13 @@ class Voice;
 class AudioSource : public Component {
 public:
     Ref<AudioClip> clip;        // for the next Play; what plays now plays on
-    Ref<MixerGroup> output;     // none goes straight to the ear
+    Ref<MixerGroup> output;     // none: the sound runs through no mixer group
     float volume = 1;
     float pitch = 1;
     bool isLooping = false;
     bool isPlaced = false;      // heard from where its object is, not from everywhere
 
-    /// From the beginning, whatever it did before.
+    /// Plays the clip from its beginning, and stops what it played before.
     void Play();
     void Stop();
     void Pause();
@@ -34,7 +34,7 @@ private:
     Ref<Voice> voice;
 };
 
-/// The ear. Of several the one that was switched on last hears. Without any, only what comes from no place is heard.
+/// The player's ear. Of several the last one switched on counts. Without any, only sounds without a place are heard.
 class AudioListener : public Component {
 public:
     float reach = 16;           // units to the side at which a sound comes from that side alone

@@ -2,10 +2,10 @@
 
 namespace engine {
 
-/// A value on its way to another in a straight line.
+/// Moves a value to another one at a constant speed.
 class Fade {
 public:
-    /// Without time it arrives at once, and the next Advance says so.
+    /// If `seconds` is 0, the value changes at once, and the next Advance returns true.
     void Start(float& value, float to, float seconds) {
         target = to;
         left = seconds > 0 ? seconds : 0;
@@ -15,7 +15,7 @@ public:
     void Stop() { isRunning = false; }
     bool IsRunning() const { return isRunning; }
 
-    /// True when it has just arrived.
+    /// Returns true if the value has just arrived.
     bool Advance(float& value, float seconds) {
         if (!isRunning) return false;
         if (seconds < left - 0.0001f) {

@@ -45,7 +45,7 @@ public:
     }
     SoundMeasures Measures() const { return {info.frames, info.channels, info.samplerate}; }
 
-    // Vorbis overshoots a little. Read as 16 bits, the highest sample would come round to the lowest: a loud click.
+    // Reads floats and clamps them, because Vorbis overshoots a little: in 16 bits that would wrap around, with a loud click.
     int Read(std::int16_t* samples, int frames) override {
         std::array<float, 2048> part;
         int done = 0;

@@ -9,11 +9,11 @@
 
 namespace engine {
 
-/// Gives the samples of a sound one after the other to one that listens.
+/// Reads the samples of a sound one after the other. Each SoundDevice channel that plays has a reader of its own.
 class SampleReader {
 public:
     virtual ~SampleReader() = default;
-    /// Up to `frames` frames of interleaved samples; fewer only at the end.
+    /// Reads up to `frames` frames of interleaved samples, and returns how many; fewer only at the end.
     virtual int Read(std::int16_t* samples, int frames) = 0;
     virtual bool Seek(std::int64_t frame) = 0;
 };
@@ -28,14 +28,14 @@ struct SoundMeasures {
 /// only that thread looks inside.
 class PackedSound : public std::enable_shared_from_this<PackedSound> {
 public:
-    /// Null, and `problem` says why, when the bytes are no sound that we play.
+    /// Returns null, and sets `problem`, if the bytes are no sound that the game can play.
     static std::shared_ptr<PackedSound> FromBytes(std::string bytes, std::string& problem);
     virtual ~PackedSound() = default;
 
     SoundMeasures measures;
     std::atomic<AudioClip::LoadState> state = AudioClip::LoadState::Unloaded;
 
-    /// Short sounds are kept unpacked from then on.
+    /// Unpacks a short sound for good. A long one is unpacked while it plays.
     void Unpack();
     /// Null when it cannot be read.
     virtual std::unique_ptr<SampleReader> Open();

@@ -9,15 +9,14 @@ class SceneObject;
 class SoundGroup;
 class Voice;
 
-/// What one gets for playing a sound. Once that sound has ended it stands for nothing and ignores what it is told;
-/// it never speaks for a later one. It ends by the length of its clip, or when it is stopped if it loops, whether
-/// anybody can hear it or not.
+/// A handle to a sound that was started. Once that has ended, the handle is false, and its methods do nothing. A sound ends
+/// after the length of its clip, heard or not; one that loops ends only when it is stopped.
 class PlayedSound {
 public:
     PlayedSound() = default;
     PlayedSound(Voice* started);
 
-    /// Something was started and has not ended.
+    /// Whether a sound was started and has not ended.
     explicit operator bool() const { return bool(voice); }
     /// Also true while it is paused.
     bool IsPlaying() const;
@@ -26,19 +25,19 @@ public:
     SoundGroup* Group() const;      // null for none
     float Position() const;         // seconds in its clip
 
-    /// The volume it had of its own when it started: of the chosen variation, without that of its group.
+    /// Returns the volume of the variation that was chosen, without that of its group.
     float BaseVolume() const;
     float Volume() const;
     void FadeTo(float volume, float seconds) const;
 
     void Stop() const;
-    /// Stops it when all is quiet.
+    /// Fades the sound to silence, then stops it.
     void FadeOut(float seconds) const;
 
     float Pitch() const;
     void SetPitch(float pitch) const;
 
-    /// From now on it is heard from there; from nowhere in particular if null.
+    /// Makes the sound follow an object from now on; if null, it is heard from the middle.
     void Follow(SceneObject* object) const;
 
     friend bool operator==(const PlayedSound&, const PlayedSound&) = default;

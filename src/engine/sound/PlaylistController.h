@@ -13,7 +13,7 @@ class MixerGroup;
 class Voice;
 struct Playlist;
 
-/// Plays the songs of one playlist after the other. Found by the name of its object.
+/// Plays a playlist, one song after the other. Found by the name of its object.
 class PlaylistController : public Component {
 public:
     enum class State : std::uint8_t { Stopped, Playing, Paused, Crossfading };
@@ -23,19 +23,19 @@ public:
     bool isLooping = true;          // begins again after the last song
     bool isShuffling = false;
 
-    /// With the name of a song that has ended, before the next one starts.
+    /// Raised with the name of a song that has ended, before the next one starts.
     Event<const std::string&> songEnded;
 
-    /// From its first song, or any if it shuffles. False when there is no such playlist.
+    /// Plays a playlist from its first song, or from any if it shuffles. Returns false if there is no such playlist.
     bool Start(std::string_view playlist);
-    /// The same, over the end of what plays now.
+    /// The same, but fades from the present song to the new one.
     bool CrossfadeTo(std::string_view playlist, float seconds = 1);
-    /// A song of the current playlist by name.
+    /// Plays a song of the current playlist.
     bool PlaySong(std::string_view song);
     void Stop();
     void Pause();
     void Unpause();
-    /// What was asked for before is called off, `done` included.
+    /// Fades the volume, then calls `done`. An earlier fade is cancelled, and its `done` is never called.
     void FadeTo(float newVolume, float seconds, Callback<void()> done = {});
 
     State CurrentState() const;
@@ -66,7 +66,7 @@ private:
     float songVolume = 1;
     float leavingVolume = 1;
     float overlap = 0;              // seconds before its end at which this song counts as ended
-    bool hasEnded = true;           // its end has been told
+    bool hasEnded = true;           // songEnded is not to be raised any more for this song
     bool isPaused = false;
     Fade fade;
     Callback<void()> fadeDone;

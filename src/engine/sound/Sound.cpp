@@ -26,10 +26,10 @@ namespace {
 
 constexpr float inaudible = 0.0005f;
 constexpr float widest = 0.75f;             // a sound at the edge is still heard a little on the other side
-constexpr float stay = 1.25f;               // how much louder another one must be to take a channel away
-constexpr double attack = 0.05;             // seconds; who has only just begun is heard from the start
-constexpr double behind = 0.1;              // seconds
-constexpr float haltTime = 0.1f;            // seconds in which a paused one dies away, and comes back
+constexpr float stay = 1.25f;               // how much louder a sound must be to take the channel of another
+constexpr double attack = 0.05;             // seconds; a younger sound is heard from its start
+constexpr double behind = 0.1;              // seconds that a voice may lag behind its channel, see keepsPace
+constexpr float haltTime = 0.1f;            // seconds in which a sound fades out in a pause, and in after it
 
 struct Playing {
     Playing() = default;
@@ -94,11 +94,12 @@ void Voice::Advance(float seconds) {
     else End(true);
 }
 
-// ---- what is heard of them
+// ---- which voices are heard
 
 namespace {
 
-// In a pause it gives its channel to others, and begins later where it stood still. Behind another window it goes on unheard.
+// Fades the voice out in a pause or while the game has no focus, and in again afterwards. A silent voice loses its channel. In a
+// pause it stands still; without focus it goes on unheard.
 void FadeAtHalt(Voice& voice) {
     const bool isSilent = playing->isPaused || voice.StandsStill() || !Frame::HasFocus();
     const float step = Time::unscaledDeltaTime / haltTime;
@@ -118,11 +119,11 @@ SoundDevice::Manner MannerOf(Voice& voice, const AudioListener* listener) {
         manner.muffle = output->TotalMuffle();
     }
 
-    // Who is switched off may have been put away far from here. What it began ends where it was.
+    // An inactive object may be back in a pool far away, so its sound stays where it was.
     if (SceneObject* source = voice.source.Get(); source && source->IsActive()) voice.place = source->Position();
     if (!voice.isPlaced) return manner;
     if (!listener) {
-        if (!voice.isLooping) voice.strength = 0;       // nor will its end be heard without its beginning
+        if (!voice.isLooping) voice.strength = 0;       // so that no later listener hears only its end
         manner.gain = 0;
         return manner;
     }
@@ -224,7 +225,7 @@ Playlist* Sound::FindPlaylist(std::string_view name) {
 
 namespace {
 
-/// By weight; with three or more takes never the same twice in a row.
+/// Returns the index of a variation, chosen by weight. With three or more it is never the same twice in a row.
 int Choose(const std::vector<SoundVariation>& variations, int last) {
     const bool skipsLast = variations.size() > 2;
     float sum = 0;

@@ -16,7 +16,7 @@ struct SoundVariation {
     Ref<AudioClip> clip;
     float volume = 1;
     float pitch = 1;
-    float weight = 1;           // how often it is chosen, beside the others
+    float weight = 1;           // how often it is chosen, compared with the others
 };
 
 /// Several takes of the same sound, as content describes them.
@@ -24,8 +24,8 @@ struct SoundGroupData {
     std::string name;
     std::string bus;
     float volume = 1;
-    float volumeSpread = 0;     // up to so much quieter, by chance
-    float pitchSpread = 0;      // up to so much higher or lower
+    float volumeSpread = 0;     // up to this share quieter, by chance
+    float pitchSpread = 0;      // up to this share higher or lower
     bool isLooping = false;
     int maxCopies = 0;          // more at once are not started; 0 for any number
     float restTime = 0;         // seconds from one start to the next; 0 for that of its bus
@@ -45,7 +45,7 @@ struct Playlist {
     float crossfade = 0;        // seconds before its end at which a song counts as ended and the next one starts
 };
 
-/// Sounds that can be played while one is wanted: see Sound::FindGroup.
+/// A sound that can be played, with all its variations: see Sound::Play. Its SoundBank makes and removes it.
 class SoundGroup : public Living {
 public:
     explicit SoundGroup(const SoundGroupData& from) : data(from) {}
@@ -64,7 +64,7 @@ private:
     double lastStart = -1e9;
 };
 
-/// Ends the share of a frame that goes into the making of groups.
+/// Limits how much of each frame is spent on making sound groups.
 class SoundBankLimiter {
 public:
     virtual ~SoundBankLimiter() = default;
@@ -73,23 +73,22 @@ public:
     virtual void StartTimer() = 0;
 };
 
-/// Brings sound groups and playlists and takes them away again. Several banks may bring the same name: the newest
-/// answers to it.
+/// Adds sound groups and playlists to the game, and removes them again. Of several with the same name the newest is used.
 class SoundBank : public Component {
 public:
     std::vector<SoundGroupData> groups;
-    std::vector<Playlist> playlists;        // songs may be exchanged; that counts from their next start
+    std::vector<Playlist> playlists;        // songs may be replaced; those that play go on
 
-    /// At once.
+    /// Makes all groups at once.
     void CreateGroups();
-    /// Over as many frames as the limiter makes of it.
+    /// Makes the groups over several frames, as the limiter allows.
     Routine CreateGroupsOverTime();
     void RemoveGroups();
 
     ~SoundBank() override;
     void OnTeardown() override { RemoveGroups(); }
 
-    /// For all banks; without one all groups are made in one frame.
+    /// Sets the limiter for all banks. Without one, all groups are made in one frame.
     static void SetLimiter(SoundBankLimiter* limiter);
 
 private:

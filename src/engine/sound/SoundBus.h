@@ -10,14 +10,13 @@ namespace engine {
 
 class MixerGroup;
 
-/// Sounds that are paused and turned down together. While it is paused their positions stand still, and so do their
-/// fades and its own.
+/// Sounds that are paused and turned down together. While the bus is paused, its sounds stand still, with their fades and its own.
 class SoundBus : public Living {
 public:
     std::string name;
     Ref<MixerGroup> output;
     float volume = 1;
-    float restTime = 0;         // seconds between two starts of a group that has no rule of its own; loops are free
+    float restTime = 0;         // seconds between two starts of a SoundGroup that has none of its own; not for loops
 
     std::string Describe() const override { return name; }
     void Pause() { isPaused = true; }
@@ -32,7 +31,7 @@ private:
     bool isPaused = false;
 };
 
-/// The buses of the game. Sounds count as ready while there is one.
+/// Holds the buses of the game. Sound::IsReady is true while there is one.
 class SoundDesk : public Component {
 public:
     std::vector<SoundBus> buses;

@@ -29,13 +29,13 @@ constexpr int framesAhead = 4096;       // in one buffer
 constexpr int buffersAhead = 4;         // about a third of a second in all
 constexpr int fileRate = 48000;
 
-/// One sound on the card. The game's thread owns the manner and isTaken, the feeding thread all that follows.
+/// A channel of the card. `manner` and `isTaken` belong to the game's thread, all from `sound` on to the feeding thread.
 struct Channel {
     ALuint source = 0;
     ALuint filter = 0;
     SoundDevice::Manner manner;
     bool isTaken = false;                   // by the game, which may not know yet that the sound has run out
-    std::atomic<bool> isBusy = false;
+    std::atomic<bool> isBusy = false;       // until the feeding thread is done with the sound
     std::atomic<double> position = 0;       // seconds
 
     std::shared_ptr<PackedSound> sound;
@@ -45,7 +45,7 @@ struct Channel {
     std::int64_t framesDone = 0;            // of the sound, up to the buffer that plays
     bool loops = false;
     bool isStopping = false;
-    std::int64_t silentFrom = 0;            // the frame it had come to when it was to stop
+    std::int64_t silentFrom = 0;            // the frame that was heard when it was told to stop
     bool isAtEnd = false;
 };
 
@@ -84,17 +84,17 @@ private:
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
     SNDFILE* file = nullptr;
-    double fileFrames = 0;              // owed to the file, a part of one included
+    double fileFrames = 0;              // still to be written to the file, with fractions
 
     std::vector<std::int16_t> samples;
     std::mutex lock;
     std::condition_variable_any wake;
     std::vector<Order> orders;
-    std::deque<std::shared_ptr<PackedSound>> packed;      // one at a time, so that nothing that plays has to wait
+    std::deque<std::shared_ptr<PackedSound>> packed;      // to be unpacked one at a time, so that no channel has to wait
     std::jthread thread;
 };
 
-/// Where there is no sound card the system's libraries complain at length; one line of ours is enough.
+/// Silences stderr while it lives, because without a sound card the system's libraries complain at length.
 class Hush {
 public:
     Hush() : old(dup(STDERR_FILENO)) {
@@ -116,7 +116,7 @@ private:
 Device::Device(const std::string& wavFile) {
     if (wavFile.empty()) {
         const Hush hush;
-        // Read after a player's own settings, which stay. A variable of theirs wins.
+        // The library reads this file in addition to the player's own settings, unless the player has set the variable.
         setenv("ALSOFT_CONF", JoinPath(ContentFolder(), "Sound.conf").c_str(), 0);
         device = alcOpenDevice(nullptr);
         if (device) context = alcCreateContext(device, nullptr);
@@ -212,7 +212,7 @@ void Device::Obey(Order& order) {
         channel->loops = false;
         return;
     case Order::Stop:
-        channel->isStopping = true;     // its gain is 0; once the card has gone on, it has faded
+        channel->isStopping = true;     // its gain is 0; once the card has played on, it has faded out and is freed
         channel->silentFrom = FramesHeard(*channel);
         return;
     }
@@ -304,7 +304,7 @@ void Device::Update() {
 }
 
 std::unique_ptr<Device> device;
-std::vector<std::shared_ptr<PackedSound>> awaited;      // counts as unpacked with the next Update
+std::vector<std::shared_ptr<PackedSound>> awaited;      // count as unpacked at the next Update, if there is no device
 
 void Apply(Channel& channel, const SoundDevice::Manner& manner, bool isNew) {
     SoundDevice::Manner& old = channel.manner;

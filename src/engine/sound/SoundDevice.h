@@ -7,14 +7,13 @@ namespace engine {
 
 class PackedSound;
 
-/// What the sound card can play at once: a number of channels, each for one sound. Sound decides who gets them. The
-/// only place that knows the sound library. A thread of its own unpacks and feeds, so that music goes on while the
-/// game loads.
+/// The channels of the sound card, each for one sound at a time; class Sound gives them out. A thread of its own unpacks and
+/// feeds the sounds, so that music goes on while the game loads. No other class calls OpenAL.
 class SoundDevice {
 public:
     static constexpr int channelCount = 48;
 
-    /// False when there is none; that is said once.
+    /// Returns false, and logs it, if there is no sound device.
     static bool Open();
     /// Plays into a WAV file instead, a frame of the game with each Update.
     static bool OpenFile(const std::string& wavFile);
@@ -26,19 +25,19 @@ public:
         float gain = 1;
         float pitch = 1;
         float side = 0;             // -1 left to 1 right
-        float muffle = 0;           // 0 to 1
-        bool isPlaced = false;      // a stereo sound too comes from one side
+        float muffle = 0;           // 0 to 1: how much of the high tones is taken away
+        bool isPlaced = false;      // lets stereo sounds, too, come from one side
         bool operator==(const Manner&) const = default;
     };
 
-    /// The number of its channel; -1 when all are taken.
+    /// Plays a sound from this second on. Returns the number of its channel; -1 if all are taken.
     static int Start(std::shared_ptr<PackedSound> sound, double seconds, bool loops, const Manner& manner);
     static void Change(int channel, const Manner& manner);
     /// Seconds of the sound that have been heard; not for loops.
     static double Position(int channel);
-    /// Falls silent without a click. The channel is no longer the caller's.
+    /// Silences the channel without a click. Forget its number: it may get another sound.
     static void Stop(int channel);
-    /// The little that is left rings out. The channel is no longer the caller's.
+    /// Lets the channel play its sound to the end, without looping. Forget its number, too.
     static void Leave(int channel);
 
     /// Gets its samples ready; without a device they count as ready with the next Update.

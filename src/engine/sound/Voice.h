@@ -28,30 +28,30 @@ public:
     Ref<SoundGroup> group;
     Ref<SoundBus> bus;
     Ref<MixerGroup> output;
-    Ref<AudioSource> owner;         // has its settings from there
+    Ref<AudioSource> owner;         // decides strength and pitch, if there is one
 
     double position = 0;            // seconds
     float length = 0;
     float baseVolume = 1;
     float volume = 1;
-    float strength = 1;             // beside the volume, which fades
-    float presence = 1;             // 0 once it is quiet in a pause
+    float strength = 1;             // multiplies the volume; not changed by `fade`
+    float presence = 1;             // falls to 0 in a pause, and rises to 1 after it
     float pitch = 1;
     bool isLooping = false;
     bool isPaused = false;
     bool stopsAfterFade = false;
     Fade fade;
 
-    bool isPlaced = false;
-    Ref<SceneObject> source;        // where it is heard from as long as that lives, then from its last place
+    bool isPlaced = false;          // else it is heard from the middle
+    Ref<SceneObject> source;        // moves `place` along while it is active
     Vec3 place{0};
 
-    int channel = -1;
-    float loudness = 0;
-    bool keepsPace = false;         // goes along with the sound card when the game falls behind: music and films
+    int channel = -1;               // of SoundDevice; -1 while it has none
+    float loudness = 0;             // decides which voices get a channel
+    bool keepsPace = false;         // catches up with its channel when the game falls behind: music and films
 
     void Place(SceneObject* at, bool follows);
-    /// Nobody can reach it any more; its memory follows with the next frame.
+    /// Ends the voice, so that every Ref to it reads as none. `ringsOut`: its channel still plays what is left of the clip.
     void End(bool ringsOut);
     void Advance(float seconds);
     bool StandsStill() const;

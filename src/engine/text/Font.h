@@ -9,18 +9,18 @@ namespace engine {
 
 class FontFace;
 
-/// A character's picture in the face that has it.
+/// The glyph of a character, and the face that has it.
 struct FontGlyph {
     FontFace* face = nullptr;
     std::uint32_t glyph = 0;
     float advance = 0; // ems
 };
 
-/// What a text is set in: a family with its bold and slanted faces, and behind it all other fonts of the machine, so
-/// that names in any script can be read.
+/// The font of a text: a family with its bold and slanted faces. Characters that it lacks come from the other fonts of the
+/// machine, so that names in any script can be read.
 class Font {
 public:
-    /// By the name of a family with or without a style: "Open Sans", "Open Sans:semibold". A font that is missing is
+    /// Finds a font by its family, with or without a style: "Open Sans", "Open Sans:semibold". A font that is missing is
     /// reported once, and the most similar one takes its place. Fonts live as long as the program.
     static Font& Find(std::string_view name);
     ~Font();

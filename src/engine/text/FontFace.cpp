@@ -67,7 +67,6 @@ void Fill(GlyphImage& image, FT_Outline& outline) {
                         [](std::uint8_t a, std::uint8_t b) { return std::max(a, b); });
 }
 
-/// The letter together with a rim around it.
 GlyphImage DrawWithRim(FT_Outline& outline, int rim) {
     FT_Stroker stroker = TheLibrary().stroker;
     FT_Stroker_Set(stroker, rim * 16, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);

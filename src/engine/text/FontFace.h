@@ -16,7 +16,7 @@ struct GlyphLook {
     int rim = 0;   // how far a rim grows around the letter, in quarters of a pixel
 };
 
-/// Coverage of each pixel, row by row from the top.
+/// The picture of a glyph: how much of each pixel it covers, row by row from the top.
 struct GlyphImage {
     int left = 0, top = 0; // of the image, seen from the pen on the base line; up is positive
     int width = 0, height = 0;
@@ -26,7 +26,7 @@ struct GlyphImage {
 /// A face of a font file. All measures are in ems, so that a text is measured once for all sizes.
 class FontFace {
 public:
-    /// A face that has no bold or slanted form of its own is thickened or leaned.
+    /// `thicken` and `lean` make a face bold or slanted that has no such form of its own. `index` is its number in the file.
     FontFace(const std::string& file, int index, bool thicken, bool lean);
     ~FontFace();
     FontFace(const FontFace&) = delete;
@@ -48,7 +48,7 @@ private:
     void Shape(FT_Outline_& outline, const GlyphLook& look) const;
 
     FT_FaceRec_* face = nullptr;
-    float em = 1; // units of the file
+    float em = 1; // in units of the file
     bool thicken, lean;
 };
 

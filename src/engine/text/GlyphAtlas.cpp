@@ -107,7 +107,7 @@ int GlyphAtlas::PageToFill() {
     return number;
 }
 
-/// Glyphs stand on shelves of about their height.
+/// Finds room for a glyph on a shelf of about its height. Returns false if the page is full.
 bool GlyphAtlas::Fit(Page& page, int width, int height, AtlasGlyph& glyph) {
     Shelf* best = nullptr;
     for (Shelf& shelf : page.shelves) {

@@ -32,9 +32,9 @@ public:
     /// Call once a picture, before its texts are asked for their glyphs.
     void StartFrame() { frame++; }
 
-    /// Draws the glyph if it is new. None when everything on all pages is in this very picture.
+    /// Returns where the glyph lies, and draws it if it is new. Null if the picture being made needs all pages already.
     const AtlasGlyph* Find(FontFace& face, std::uint32_t glyph, const GlyphLook& look);
-    /// Keeps pages (a bit each) for the picture being made.
+    /// Marks pages (a bit each) as needed for the picture being made, so that they are not cleared.
     void Use(std::uint32_t pages);
     /// Changes whenever glyphs were thrown out, so that places known from before may be wrong.
     int Generation() const { return generation; }
@@ -42,17 +42,17 @@ public:
     int MaxPages() const { return maxPages; }
     int PageCount() const { return static_cast<int>(pages.size()); }
     const std::uint8_t* Pixels(int page) const;
-    /// What has to be sent to the texture since the last call: at most one area a page.
+    /// Returns what has changed since the last call and has to be sent to the texture: at most one area a page.
     std::vector<Area> TakeChanges();
 
 private:
     struct Shelf {
-        int y, height, end;
+        int y, height, end; // the next glyph goes to `end`
     };
     struct Page;
 
     AtlasGlyph* Place(int width, int height, std::uint64_t key);
-    /// A new page, or the one unused for longest, cleared. -1 when all are in use.
+    /// Returns a new page, or the one unused for longest, cleared. -1 if the picture being made needs all of them.
     int PageToFill();
     static bool Fit(Page& page, int width, int height, AtlasGlyph& glyph);
     void Copy(const GlyphImage& image, const AtlasGlyph& glyph);

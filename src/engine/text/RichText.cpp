@@ -49,7 +49,7 @@ bool ReadNumber(std::string_view text, Number& number) {
     else return std::from_chars(text.data(), end, number).ptr == end;
 }
 
-/// What the open tags say.
+/// The tags that are open, and the look that they give together.
 class OpenTags {
 public:
     void Apply(const Tag& tag) {

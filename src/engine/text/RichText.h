@@ -8,7 +8,7 @@
 
 namespace engine {
 
-/// Characters that look alike.
+/// How a run of characters looks.
 struct TextSpan {
     std::optional<Color> color; // none: that of the text
     float size = 0;             // 0: that of the text
@@ -18,7 +18,7 @@ struct TextSpan {
 struct RichCharacter {
     char32_t code;
     int position; // in UTF-16 units from the start of the text, tags included: the way the game counts
-    int span;
+    int span;     // index in RichText::spans
 };
 
 struct RichText {
@@ -26,7 +26,7 @@ struct RichText {
     std::vector<TextSpan> spans;
 };
 
-/// Takes a text apart. `<b>`, `<i>`, `<size=30>` and `<color=#RRGGBB>` (or `#RRGGBBAA`) shape what follows, up to
+/// Splits a text into characters. `<b>`, `<i>`, `<size=30>` and `<color=#RRGGBB>` (or `#RRGGBBAA`) shape what follows, up to
 /// `</b>` and so on. None of them ever shows, closed or not; other angle brackets are ordinary text.
 RichText ReadRichText(std::string_view text, bool withTags);
 

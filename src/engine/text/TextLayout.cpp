@@ -18,10 +18,10 @@ constexpr int LargestDrawn = 256;    // pixels; larger letters are stretched
 constexpr int LargestShifted = 64;   // pixels; up to here letters are drawn anew for each quarter of a pixel
 constexpr float LargestRim = 60;     // pixels
 constexpr float LargestBox = 1e6f;
-constexpr float Tolerance = 0.01f;   // ems a line may stand out: a box of the preferred width holds its text
+constexpr float Tolerance = 0.01f;   // ems that a line may be too long, so that a box of the preferred width holds its text
 constexpr float Unlimited = std::numeric_limits<float>::max();
 
-/// Also for what is no number at all.
+/// As std::clamp, but NaN becomes `low`.
 float Within(float value, float low, float high) { return value > low ? std::min(value, high) : low; }
 
 /// Marks without a picture: control signs, joiners, direction marks, variants.
@@ -127,7 +127,7 @@ bool TextLayout::BreakRow(Row& row, float limit, bool keepsPhrases) const {
     return true;
 }
 
-/// False when a word had to be cut. There is always a row, be it empty.
+/// Breaks the whole text into rows, at least one. Returns false if a word had to be cut.
 bool TextLayout::BreakRows(float limit, std::vector<Row>& result) const {
     result.clear();
     const int count = static_cast<int>(letters.size());
@@ -158,7 +158,7 @@ float TextLayout::HeightOf(const std::vector<Row>& some) const {
     return height;
 }
 
-/// Where rows end at this size, in ems.
+/// Returns how wide rows may be at this size, in ems.
 float TextLayout::LimitAt(int size) const {
     const bool wraps = style.horizontalOverflow == HorizontalOverflow::Wrap && box.x > 0 && size > 0;
     return wraps ? box.x / size + Tolerance : Unlimited;
@@ -200,7 +200,7 @@ int TextLayout::ChooseSize() const {
     return fitting;
 }
 
-/// One word on the last line of a paragraph, in languages that have spaces.
+/// Returns whether the last line of a paragraph is a single word, in languages that have spaces.
 bool TextLayout::LeavesWordAlone(const std::vector<Row>& some) const {
     for (std::size_t i = 1; i < some.size(); i++) {
         const auto first = letters.begin() + some[i].first, end = letters.begin() + some[i].end;
@@ -211,7 +211,7 @@ bool TextLayout::LeavesWordAlone(const std::vector<Row>& some) const {
     return false;
 }
 
-/// Only as much narrower as it takes for no word to stand alone below a long line.
+/// Makes rows a little narrower, if that keeps a single word from standing alone below a long line.
 void TextLayout::KeepWordsCompany() {
     const float widest = LimitAt(pixelSize);
     std::vector<Row> trial;
@@ -221,8 +221,8 @@ void TextLayout::KeepWordsCompany() {
     }
 }
 
-/// In the middle of a box the rows of a paragraph are as narrow as their number allows. Japanese phrases stay whole if that
-/// takes no more rows.
+/// Makes the rows of a centred paragraph about equally wide, without adding any. Japanese phrases stay whole if that takes no
+/// more rows.
 void TextLayout::BalanceRows() {
     const float widest = LimitAt(pixelSize);
     if (rows.size() < 2 || widest == Unlimited) return;
@@ -273,7 +273,7 @@ void TextLayout::PlaceLines() {
     }
 }
 
-/// A row stays when its base line is in the box. The first one stays in a box that is a little low for it.
+/// Drops the rows whose base line is below the box. The first one stays even then, unless the box has no height.
 void TextLayout::DropRowsBelow() {
     if (box.y <= 0) rows.clear();
     float baseLine = rows.empty() ? 0 : style.font->Ascent() * rows[0].scale * pixelSize;
@@ -326,7 +326,7 @@ const std::vector<TextGlyph>& TextLayout::Glyphs(GlyphAtlas& atlas) {
     return glyphs;
 }
 
-/// False when the atlas has no room in this picture.
+/// Returns false if the atlas has no room left.
 bool TextLayout::AddGlyph(GlyphAtlas& atlas, const Letter& letter, glm::vec2 pen, int line) {
     const TextSpan& span = spans[letter.span];
     const bool isHidden = span.color && span.color->a == 0;

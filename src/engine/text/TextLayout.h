@@ -43,7 +43,7 @@ struct TextGlyph {
     Color ColorIn(const Color& text) const { return color ? color->WithAlpha(color->a * text.a) : text; }
 };
 
-/// Sets a text in a box. Nothing is drawn before the glyphs are asked for, so that it works without a screen.
+/// Breaks a text into lines and places them in a box. It draws nothing before Glyphs is called, so it works without a screen.
 class TextLayout {
 public:
     /// Does nothing when all is as before. `pixelsPerUnit` is the scale of the canvas: letters are drawn for the pixels
@@ -64,12 +64,12 @@ public:
 private:
     struct Letter {
         FontGlyph glyph;
-        float advance;  // ems of the text's size, as all that follow
+        float advance;  // ems of the text's size, as the kerning
         float kerning;  // to the letter before
-        float scale;    // of a span with a size of its own
+        float scale;    // 1, unless its span has a size of its own
         int character, span;
         bool isSpace, endsLine, mayStartLine, beginsPhrase;
-        bool isMark;    // never without a letter before it
+        bool isMark;    // a sign that cannot begin a line, such as a full stop
     };
     struct Row {
         int first = 0, end = 0; // letters
@@ -112,7 +112,7 @@ private:
     int pixelSize = 0;
 
     std::vector<TextGlyph> glyphs;
-    std::uint32_t pages = 0;
+    std::uint32_t pages = 0;             // of the atlas that the glyphs are on, a bit each
     const GlyphAtlas* drawnIn = nullptr; // none: the glyphs are out of date
     int drawnGeneration = 0;
 };

@@ -9,16 +9,16 @@ namespace engine {
 class Button : public Selectable {
 public:
     Event<> onClick;
-    std::vector<SceneCall> calls;       // what content wants done
+    std::vector<SceneCall> calls;       // from content, made before onClick
 
-    /// As a pointer does; nothing while it is not interactable.
+    /// Does what a click does; nothing while the button is not interactable.
     void Click();
 
     bool Handles(PointerEventKind kind) const override;
     void OnPointer(const PointerEvent& event) override;
 };
 
-/// A switch. Changed by hand or by code, it tells it in the same way.
+/// A switch. onValueChanged reports changes by the player and by code alike.
 class Toggle : public Selectable {
 public:
     Ref<Graphic> mark;                  // shown while it is on

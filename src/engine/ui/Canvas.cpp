@@ -20,7 +20,7 @@ FIELDS(Canvas, Renderer, mode, camera, distance, referenceResolution, match, sor
 
 namespace {
 
-// Puts graphics on the picture, each clipped to what it may cover.
+// Paints the graphics of a canvas, each clipped by the masks above it.
 class CanvasPainting final : public CanvasWalk {
 public:
     CanvasPainting(Painter& painter, const Canvas& canvas)
@@ -104,7 +104,7 @@ void Canvas::Fit() {
     }
     if (object->LocalScale() != Vec3(unit)) object->SetLocalScale(unit);
     if (object->Position() != position) object->SetPosition(position);
-    // The widgets look for their places anew when it covers more or less than before.
+    // Anchored widgets move when the canvas covers more or less than before.
     if (fittedSize != PixelSize()) object->MarkMoved();
     fittedSize = PixelSize();
 }

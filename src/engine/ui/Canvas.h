@@ -22,31 +22,33 @@ public:
     float distance = 10;                // in front of the camera
     Vec2 referenceResolution{0};        // size of the screen that it was made for; 0: a unit is a pixel
     float match = 0.5f;                 // on other screens it keeps that width (0), that height (1), or between
-    bool sortsItself = false;
+    bool sortsItself = false;           // below another canvas: drawn by its own sortingOrder
 
     /// Pixels that a unit covers.
     float ScaleFactor() const;
-    /// Of what it covers, in pixels.
+    /// Returns the size of its screen or camera view in pixels.
     Vec2 PixelSize() const;
-    /// The one that sets the scale.
+    /// Returns the top-most canvas above, or itself. Its mode, camera and scale count for all below.
     const Canvas& Root() const;
     bool IsRoot() const { return &Root() == this; }
+    /// Returns null for an overlay.
     Camera* ViewingCamera() const;
 
-    /// Points of the screen and of the plane it lies in.
+    /// Convert between pixels of the screen and points in the plane of the canvas.
     Vec2 ScreenToWorld(Vec2 pixel) const;
     Vec2 WorldToScreen(Vec2 point) const;
 
-    /// The same point of a widget moved to where pixels meet, when it is neither turned nor scaled: letters stay sharp.
+    /// Moves a point of a widget to the nearest corner of a pixel, so that letters stay sharp. If the widget is turned or scaled,
+    /// the point stays.
     Vec2 SnapToPixel(const SceneObject& widget, Vec2 localPoint) const;
 
     Bounds GetBounds() const override;
 
-    /// Canvases follow their screen or camera.
+    /// Fits all canvases to their screen or camera.
     static void FitAll();
-    /// The step of the frame before drawing: sizes, layouts, letters.
+    /// Brings sizes, layouts and letters up to date. Called once a frame, before drawing.
     static void UpdateAll();
-    /// Those that draw themselves, the top-most last.
+    /// Returns the active canvases that are not drawn as part of another one, the top-most last.
     static std::vector<const Canvas*> InOrder();
 
     void OnAttached();
@@ -62,7 +64,7 @@ private:
     RectTransform& Rectangle() const;
 
     std::uint32_t serial;               // in the order of creation
-    // The scale is asked for by every text.
+    // What `scale` was worked out for. It is kept, because every text asks for it.
     struct Scaling {
         Vec2 pixels, resolution;
         float match = 0;

@@ -4,12 +4,12 @@
 
 namespace engine {
 
-/// What holds for a widget and all below it. Alpha multiplies; the others hold when every group up to the first that
-/// ignores its parents agrees. Alpha says nothing about hits: a group at 0 still catches pointers.
+/// Fades or disables a widget and all below it. Groups within groups multiply their alpha; `interactable` and `blocksRays` must
+/// be true in all of them. Those above a group that ignores its parents don't count. A group with alpha 0 still catches pointers.
 class CanvasGroup final : public Component {
 public:
     float alpha = 1;
-    bool interactable = true;           // for buttons, sliders and switches; handlers of pointer events go on
+    bool interactable = true;           // for buttons, sliders and switches; other pointer handlers always work
     bool blocksRays = true;             // whether pointers hit what is in it
     bool ignoresParentGroups = false;
 
@@ -18,10 +18,10 @@ public:
         bool interactable = true;
         bool blocksRays = true;
     };
-    /// What holds for an object.
+    /// Returns the joint state of all groups on an object and above it.
     static State StateOf(const SceneObject& object);
 
-    /// Of everything below, when this holds above.
+    /// Returns the state below this group, if `outer` is the state above it.
     State Within(const State& outer) const;
 
     void OnAttached();

@@ -16,7 +16,7 @@ public:
 
 protected:
     ~CanvasWalk() = default;
-    /// `view` is the part of the world in which it may be seen.
+    /// Called for each graphic. `view` is the part of the world in which it may be seen.
     virtual void See(Graphic& graphic, const RectTransform& rectangle, const CanvasGroup::State& state, const Rect& view) = 0;
 
 private:

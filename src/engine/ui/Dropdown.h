@@ -7,17 +7,17 @@ namespace engine {
 
 class Text;
 
-/// One of several texts. A click unfolds them all below it, over everything else.
+/// Lets players choose one of several texts. A click unfolds the list below it, over everything else.
 class Dropdown : public Selectable {
 public:
     Ref<Text> label;                    // shows the choice; the list has its font
     Event<int> onValueChanged;          // by hand and by code alike
 
     const std::vector<std::string>& Options() const { return options; }
-    /// The first one is chosen then, and nobody is told.
+    /// Sets the texts and chooses the first one, without raising onValueChanged.
     void SetOptions(std::vector<std::string> newOptions);
     int Value() const { return value; }
-    /// Brought into the list first.
+    /// An index outside of the list means the first or the last text.
     void SetValue(int index);
     /// Empty without options.
     std::string Choice() const { return options.empty() ? "" : options[std::size_t(value)]; }
@@ -34,7 +34,7 @@ private:
 
     std::vector<std::string> options;
     int value = 0;
-    Ref<SceneObject> list;
+    Ref<SceneObject> list;              // null while it is folded
 };
 
 } // namespace engine

@@ -8,13 +8,13 @@ namespace engine {
 /// Remembers which widget is selected. It never moves the selection by itself and presses nothing: screens do.
 class EventSystem : public Component {
 public:
-    /// The first one switched on; null when no scene has one.
+    /// Returns the first active one of the open scenes; null if there is none.
     static EventSystem* Current();
 
     Ref<SceneObject> firstSelected;
     Event<> onSelectionChanged;
 
-    /// The first one until something was chosen.
+    /// Returns the selected widget: firstSelected until SetSelected is called.
     SceneObject* Selected() const { return hasChosen ? selected.Get() : firstSelected.Get(); }
     void SetSelected(SceneObject* object);
 

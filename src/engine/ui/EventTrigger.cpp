@@ -33,7 +33,7 @@ bool EventTrigger::Handles(PointerEventKind kind) const {
 }
 
 void EventTrigger::OnPointer(const PointerEvent& event) {
-    // Handlers may change both lists.
+    // Copies, because handlers may change both lists.
     for (const Wired& call : std::vector(calls))
         if (call.kind == event.kind) call.Run();
     for (const EntryRef& entry : std::vector(entries))

@@ -10,7 +10,7 @@
 
 namespace engine {
 
-/// Hands pointer events of some kinds on to whoever wants them.
+/// Calls handlers for the pointer events of its object.
 class EventTrigger : public Component, public PointerHandler {
 public:
     struct Entry {

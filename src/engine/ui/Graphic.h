@@ -25,21 +25,21 @@ struct GraphicQuads {
     std::vector<Part> parts;        // in order; each takes the vertices that follow the part before
 
     void Clear();
-    /// Room for one more.
+    /// Adds a rectangle, and returns its four vertices to be filled in.
     PaintVertex* Add(const Texture* texture, int layer = 0, std::uint32_t thing = 0);
     void Add(const Texture* texture, const Rect& place, const Rect& uv, Color color, int layer = 0);
-    /// On top of what is there.
+    /// Adds the others on top.
     void Append(const GraphicQuads& others);
 };
 
-/// What a widget draws, in its own coordinates, on its way through the effects.
+/// What a widget draws, in its own coordinates. Effects can change it before it is painted.
 struct GraphicMesh : GraphicQuads {
-    GraphicQuads rim;               // what an outline puts below it; empty where it has to make one itself
+    GraphicQuads rim;               // outlined letters for Outline to put below; if empty, it copies the mesh
 
     void PutBelow(const GraphicQuads& others);
 };
 
-/// A colour on its way to another one.
+/// Fades from one colour to another.
 class ColorFade {
 public:
     Color Now() const;
@@ -58,17 +58,17 @@ public:
     Color color;
     bool isRayTarget = true;        // pointers stop at it
     Ref<Material> material;         // none draws plainly
-    Parameters parameters;          // for this one alone
+    Parameters parameters;          // of the material, for this graphic alone
 
     RectTransform& Rectangle() const;
 
-    /// On top of its colour's own alpha, which stays as it is.
+    /// Fade a tint that is multiplied with `color`, which stays as it is.
     void CrossFadeAlpha(float target, float seconds, bool ignoresTimeScale);
     void CrossFadeColor(Color target, float seconds, bool ignoresTimeScale);
-    /// What both have reached.
+    /// Returns what both fades together have reached.
     Color Tint() const;
 
-    /// The size at which it shows as it was made, in canvas units.
+    /// Returns the size that its picture or text would take by itself, in canvas units.
     virtual Vec2 PreferredSize() const { return Vec2(0); }
 
     /// Draws itself with its effects, unless it lies outside of `view`, a part of the world.
@@ -77,7 +77,7 @@ public:
     void OnAttached();
 
 protected:
-    /// Adds what is to be seen, in `tint` times its colour.
+    /// Adds what is to be seen. `tint` is the graphic's colour with all fades.
     virtual void Build(GraphicMesh& mesh, const Canvas& canvas, Color tint) const = 0;
     /// How far it may stand out of its rectangle, in canvas units.
     virtual float Margin() const { return 0; }

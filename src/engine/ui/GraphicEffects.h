@@ -17,7 +17,7 @@ public:
     void OnAttached();
 };
 
-/// The same once more, below and in another colour.
+/// Draws the graphic once more below itself, moved by effectDistance and in another colour.
 class Shadow : public GraphicEffect {
 public:
     Color effectColor{0, 0, 0, 0.5f};
@@ -27,11 +27,11 @@ public:
 
 protected:
     Color Below(const Color& original) const;
-    /// Below what is there, one for each distance.
+    /// Adds a copy below the mesh for each distance.
     void AddCopies(GraphicMesh& mesh, std::span<const Vec2> distances) const;
 };
 
-/// A rim around letters and pictures, as wide as the longer part of its distance.
+/// Draws a rim around letters and pictures, as wide as the larger part of effectDistance.
 class Outline : public Shadow {
 public:
     Outline() { effectColor.a = 1; }

@@ -28,7 +28,7 @@ struct Stretch {
         const float places[4] = {start, start + low * scale, start + length - high * scale, start + length};
         int span = 0;
         for (int i = 0; i < 4; i++) {
-            // What was cut off as clear is left out.
+            // Nothing is drawn where the sprite's clear rim was cut off.
             const float pixel = std::clamp(pixels[i], drawnFrom, drawnFrom + drawnSize);
             while (span < 2 && pixel > pixels[span + 1]) span++;
             const float part = pixels[span + 1] > pixels[span] ? (pixel - pixels[span]) / (pixels[span + 1] - pixels[span]) : 0;
@@ -57,14 +57,14 @@ void AddWhole(GraphicQuads& quads, const Sprite& sprite, const Rect& place, Colo
 }
 
 void AddTiles(GraphicQuads& quads, const Sprite& sprite, const Rect& area, Color tint) {
-    constexpr float most = 100;         // of them side by side
+    constexpr float most = 100;         // tiles side by side
     const Vec2 size = glm::max(NativeSizeOf(sprite), area.Size() / most);
     if (size.x <= 0 || size.y <= 0) return;
     for (float y = 0; y < area.height; y += size.y)
         for (float x = 0; x < area.width; x += size.x) AddSprite(quads, sprite, {area.x + x, area.y + y, size.x, size.y}, tint);
 }
 
-// Cuts upright rectangles off at a line across an axis.
+// Cuts upright rectangles down to what lies between two places on an axis.
 void CutOff(GraphicQuads& quads, int axis, float low, float high) {
     for (std::size_t i = 0; i < quads.vertices.size(); i += 4) {
         PaintVertex* corners = &quads.vertices[i];
@@ -79,7 +79,7 @@ void CutOff(GraphicQuads& quads, int axis, float low, float high) {
     }
 }
 
-// What is left of one upright rectangle between two angles, as triangles around the middle. Degrees clockwise from the top.
+// Cuts upright rectangles down to a wedge, as triangles with their tip in the middle. Degrees clockwise from the top.
 void CutWedge(GraphicQuads& quads, Vec2 middle, float start, float extent) {
     const GraphicQuads whole = quads;
     quads.Clear();

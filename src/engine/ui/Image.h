@@ -7,7 +7,7 @@
 namespace engine {
 
 ENUM(ImageType,
-     Simple,        // stretched; with borders, only between them
+     Simple,        // stretched, but the borders of the sprite keep their size
      Tiled,         // repeated at its own size
      Filled)        // a part of it, by `fillAmount`
 
@@ -23,7 +23,7 @@ public:
     bool fillsBackwards = false;    // from the right, from the top, or counter-clockwise
     float fillStart = 0;            // where a radial one starts: degrees clockwise from the top
     bool keepsAspect = false;       // as large as fits, in the middle
-    Ref<Sprite> shownInstead;       // while a button is in some state; content does not know it
+    Ref<Sprite> shownInstead;       // in place of `sprite`; set by buttons, not by content
 
     Vec2 PreferredSize() const override;
     void SetNativeSize();

@@ -53,7 +53,7 @@ Vec2 PreferredSizeOf(const SceneObject& object) {
     return size;
 }
 
-// ---- when it is done
+// ---- when layouts work
 
 RectTransform& Layout::Rectangle() const { return RectTransform::Of(*object); }
 
@@ -83,7 +83,7 @@ std::uint64_t Layout::Inputs() const {
 }
 
 void Layout::LayOut(bool isHorizontal) {
-    // What others have changed since the first pass asks for another round.
+    // If others have changed something since the first pass, another round is needed.
     const bool isSettled = isHorizontal || Inputs() == lastInputs;
     try {
         isHorizontal ? LayOutHorizontally() : LayOutVertically();
@@ -99,7 +99,7 @@ void Layout::Run(const std::vector<Layout*>& innermostFirst) {
 }
 
 void Layout::UpdateAll() {
-    // What one of them changes may concern those around it.
+    // Several rounds, because a layout may change what those around it depend on.
     for (int round = 0; round < 4; round++) {
         std::vector<std::pair<int, Layout*>> changed;
         for (const ClassInfo* type : ClassInfo::Of<Layout>().Family())
@@ -117,8 +117,6 @@ void Layout::UpdateAll() {
 void Layout::Rebuild() { Run({this}); }
 
 // ---- rows and columns
-
-// Axis 0 is x, 1 is y.
 
 ChildSize HorizontalLayout::SizeAlong(int axis) const { return axis == 0 ? childWidth : childHeight; }
 

@@ -10,32 +10,32 @@ namespace engine {
 
 class RectTransform;
 
-/// Places or sizes rectangles. It works when something that it looks at has changed, at the end of the frame, the
-/// innermost first; in between, others may move what it has placed. Game classes join in by deriving from it.
+/// Arranges or resizes widgets. It works at the end of a frame, if something has changed that it depends on, inner layouts first.
+/// Until then others may move what it has placed.
 class Layout : public Component {
 public:
-    /// At once, whether anything has changed or not.
+    /// Works at once, even if nothing has changed.
     void Rebuild();
 
-    /// For all that have to.
+    /// Runs all layouts for which something has changed.
     static void UpdateAll();
 
-    /// The room that all it places would like.
+    /// Returns the room that its children would like.
     virtual Vec2 PreferredSize() const { return Vec2(0); }
 
 protected:
     /// The first pass settles widths, the second one heights: texts wrap in between.
     virtual void LayOutHorizontally() = 0;
     virtual void LayOutVertically() = 0;
-    /// Whether it looks at what texts and pictures would like.
+    /// Whether it depends on the sizes that texts and pictures would like.
     virtual bool UsesPreferredSizes() const { return false; }
 
     RectTransform& Rectangle() const;
-    /// The children that take part.
+    /// Returns the children with a RectTransform that are not switched off.
     std::vector<RectTransform*> Children() const;
 
 private:
-    /// Differs when it has to work again.
+    /// Returns a hash of all that the layout depends on.
     std::uint64_t Inputs() const;
     void LayOut(bool isHorizontal);
     static void Run(const std::vector<Layout*>& innermostFirst);
@@ -43,7 +43,7 @@ private:
     std::uint64_t lastInputs = 0;
 };
 
-/// The size that graphics and layouts on an object would like; 0 where nobody cares.
+/// Returns the size that the graphics and layouts on an object would like; 0 if there are none.
 Vec2 PreferredSizeOf(const SceneObject& object);
 
 /// What a row or column does to the sizes of its children.
@@ -57,7 +57,7 @@ class HorizontalLayout : public Layout {
 public:
     float spacing = 0;
     Vec4 padding{0};                                        // left, bottom, right, top
-    TextAlignment alignment = TextAlignment::UpperLeft;     // of all of them in the rectangle
+    TextAlignment alignment = TextAlignment::UpperLeft;     // of the whole row within the rectangle
     ChildSize childWidth = ChildSize::Own;
     ChildSize childHeight = ChildSize::Own;
     bool isReversed = false;                                // from the last child to the first

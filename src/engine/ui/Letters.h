@@ -9,7 +9,7 @@ class Texture;
 struct Letters {
     static GlyphAtlas& Atlas();
     static Texture& Pages();
-    /// Sends new ones to the texture.
+    /// Sends new letters to the texture.
     static void Upload();
 };
 

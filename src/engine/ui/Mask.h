@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// What is below the object shows, and catches pointers, only within its rectangle.
+/// Widgets below this object are seen, and catch pointers, only within its rectangle.
 class Mask final : public Component {
 public:
     void OnAttached();

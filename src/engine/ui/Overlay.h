@@ -26,7 +26,7 @@ public:
     void Circle(Vec2 middle, float radius, Color lineColor);
     void Label(const Rect& box, std::string_view text, const OverlayStyle& style = {});
 
-    /// Of this frame.
+    /// These tell what was drawn in this frame.
     int ShapeCount() const { return int(shapes.size()); }
     std::vector<std::string> Words() const;
 

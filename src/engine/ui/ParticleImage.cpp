@@ -24,7 +24,7 @@ void ParticleImage::Build(GraphicMesh& mesh, const Canvas&, Color tint) const {
         const float angle = particle.rotation * RadiansPerDegree;
         const Vec2 right = Vec2(std::cos(angle), std::sin(angle)) * scale, up(-right.y, right.x);
 
-        // What was cut off around the drawing is left out.
+        // Nothing is drawn where the sprite's clear rim was cut off.
         const Vec2 low = sprite->offset - pixels / 2.0f, high = low + sprite->rect.Size();
         const Rect uv = sprite->TextureRect();
         const auto corner = [&](float x, float y, float u, float v) {

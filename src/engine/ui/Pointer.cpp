@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-// Further than this, in parts of the screen's height, a finger drags what is below a button, and does not press it.
+// A finger that moves further, in parts of the screen's height, drags what is behind a button instead of pressing it.
 constexpr float dragDistance = 0.015f;
 
 // All graphics of a canvas that catch a point, the hindmost first.
@@ -49,7 +49,7 @@ void Deliver(SceneObject* object, PointerEvent event, PointerEventKind kind) {
     event.kind = kind;
     for (PointerHandler* handler : HandlersOf(*object, kind)) {
         const auto& component = dynamic_cast<const Component&>(*handler);
-        if (!component.IsOn()) continue;        // one before it switched it off
+        if (!component.IsOn()) continue;        // an earlier handler has switched this one off
         try {
             handler->OnPointer(event);
         } catch (...) {
@@ -88,7 +88,7 @@ public:
 
     void Drag() {
         if (!dragged || event.movement == Vec2(0)) return;
-        // What lies below a button only takes over once the finger really moves away.
+        // What lies behind a button is dragged only once the finger really moves away.
         const bool isShared = (event.pressed && event.pressed != dragged) || (clicked && clicked != dragged);
         const float distance = glm::length(event.position - event.pressPosition);
         if (!event.isDragging && isShared && distance < dragDistance * float(Screen::height)) return;
@@ -116,7 +116,7 @@ public:
     void Leave() { SetHit(nullptr); }
 
 private:
-    // Tells all whose inside begins or ends between the two, the innermost of the old ones first.
+    // Sends Exit to all objects that the pointer has left, the innermost first, then Enter to those that it has entered.
     void SetHit(SceneObject* hit) {
         if (event.hit == Ref<SceneObject>(hit)) return;
         std::vector<Ref<SceneObject>> now, before = entered;
@@ -139,7 +139,7 @@ private:
 };
 
 std::vector<Finger> fingers;
-// Where the last finger left the screen: no mouse points there, until one moves.
+// The mouse position when the last finger was lifted. Until it changes, nobody uses a mouse.
 std::optional<Vec2> abandoned;
 
 Finger* Find(int id) {
@@ -162,7 +162,7 @@ void Follow(const Touch& touch) {
     abandoned = Input::MousePosition();
 }
 
-// The mouse without its button.
+// Follows the mouse while its button is up.
 void Hover() {
     if (abandoned == Input::MousePosition()) return;
     abandoned.reset();

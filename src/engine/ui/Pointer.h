@@ -6,8 +6,9 @@
 
 namespace engine {
 
-/// Fingers and the mouse on the interface. Several work at once, each for itself. What got the down gets the up,
-/// wherever that happens; a click comes after it, if both hit the same.
+/// Sends widgets what fingers and the mouse do. Several fingers work at once, each for itself. The widget that got the Down event
+/// gets the Up event, wherever that happens. A Click follows if the finger is still over the widget that it pressed, and has not
+/// dragged what lies behind it, such as a list.
 class Pointer {
 public:
     /// Tells widgets what has happened since the last frame.
@@ -23,7 +24,7 @@ public:
     /// Whether any pointer is over the object or something below it.
     static bool IsOver(const SceneObject& object);
 
-    /// A finger that is down lets go of what it holds, and takes what is below it now.
+    /// Makes a finger that is down let go of what it holds, and press what is below it now.
     static void PressAnew(int pointerId);
     /// Gives an event to the nearest handler of its kind, as if a pointer had caused it. False when there is none.
     static bool Send(SceneObject* target, const PointerEvent& event);

@@ -9,7 +9,7 @@ namespace engine {
 class SceneObject;
 
 ENUM(PointerEventKind, Enter, Exit, Down, Up, Click, Drag, Scroll,
-     Submit)        // never by itself: screens raise it
+     Submit)        // never caused by a pointer; code can send it
 
 /// What a finger, or the mouse with its left button, does to a widget.
 struct PointerEvent {
@@ -20,12 +20,12 @@ struct PointerEvent {
     Vec2 pressPosition;             // where it went down
     float wheel = 0;                // notches, up is positive
     bool isDragging = false;        // it has been used to drag since it went down
-    Ref<SceneObject> pressed;       // what got the down
+    Ref<SceneObject> pressed;       // the object that got the Down event
     Ref<SceneObject> hit;           // what is under the pointer now
 };
 
-/// A component that takes pointer events. Each goes to the nearest object, from the one that was hit upwards, with a
-/// handler of its kind; enter and exit go to all of them.
+/// A component that takes pointer events. An event goes to the object that was hit, or to its nearest parent with a handler for
+/// it. Enter and Exit go to the object and all its parents.
 class PointerHandler {
 public:
     virtual ~PointerHandler() = default;

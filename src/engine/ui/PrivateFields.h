@@ -2,8 +2,8 @@
 
 #include "engine/object/Fields.h"
 
-/// For fields that content writes and play reaches only through methods. The class declares `struct Content;`, and its
-/// source file says, after its FIELDS: PRIVATE_FIELDS(Slider, minValue, maxValue)
+/// Lets content set private members, too. The class declares `struct Content;`, and its source file says, after its FIELDS:
+/// PRIVATE_FIELDS(Slider, minValue, maxValue)
 #define PRIVATE_FIELDS(Class, ...)                                                                             \
     _Pragma("GCC diagnostic push") _Pragma("GCC diagnostic ignored \"-Winvalid-offsetof\"")                    \
     struct Class::Content {                                                                                    \

@@ -101,7 +101,7 @@ std::optional<Vec2> RectTransform::WorldToLocal(Vec2 point) const {
     const Mat4& matrix = object->Matrix();
     const Vec2 x(matrix[0]), y(matrix[1]), from = point - Vec2(matrix[3]);
     const float extent = x.x * y.y - x.y * y.x;
-    // Angles of a quarter turn leave a hair of it.
+    // Not compared with 0, because rounding leaves a little after a quarter turn.
     if (std::abs(extent) <= 1e-6f * std::max(glm::dot(x, x), glm::dot(y, y))) return std::nullopt;
     return Vec2(from.x * y.y - from.y * y.x, x.x * from.y - x.y * from.x) / extent;
 }

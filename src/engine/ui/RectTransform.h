@@ -14,14 +14,14 @@ class Graphic;
 class GraphicEffect;
 class Mask;
 
-/// Where a rectangle hangs in its parent: at a point, along an edge, or everywhere. Content sets anchors and pivot with
-/// one of these; a pivot that it names itself stays.
+/// Where a rectangle is anchored in its parent: at a point, along an edge, or at all edges. Content sets anchors and pivot with
+/// one of these; a pivot that it gives itself stays. Own means that the anchors are given as numbers.
 ENUM(Anchors, Own,
      UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight,
      TopEdge, BottomEdge, LeftEdge, RightEdge, Everywhere)
 
-/// The place and size of a widget. Every value is independent of the others: to change one leaves the rest as it was
-/// written, and the widget moves. All is worked out when it is asked for, below switched-off parents too.
+/// The place and size of a widget. Setting one value leaves the others as they are, so the widget may move. All is worked out
+/// when it is asked for, below inactive parents too.
 ///
 ///     at: [0, 40]                                     # the anchored position
 ///     components:
@@ -30,7 +30,7 @@ class RectTransform final : public Component, public Placement {
 public:
     static constexpr bool isSingle = true;
 
-    /// That of the object, added when it has none yet.
+    /// Returns the object's RectTransform, and adds one if it has none.
     static RectTransform& Of(SceneObject& object);
     /// Null when the object has none.
     static RectTransform* Find(const SceneObject& object) { return static_cast<RectTransform*>(object.GetPlacement()); }
@@ -46,7 +46,7 @@ public:
     Vec2 Pivot() const { return pivot; }
     void SetPivot(Vec2 newPivot) { Set(pivot, newPivot); }
 
-    /// From the anchors to the pivot. It and SceneObject's local position are two views of one thing.
+    /// The distance from the anchors to the pivot. It always changes together with SceneObject's local position.
     Vec2 AnchoredPosition() const { return Vec2(anchoredPosition); }
     void SetAnchoredPosition(Vec2 position) { Set(anchoredPosition, Vec3(position, anchoredPosition.z)); }
     Vec3 AnchoredPosition3D() const { return anchoredPosition; }
@@ -59,27 +59,27 @@ public:
     Vec2 Size() const;
     float Width() const { return Size().x; }
     float Height() const { return Size().y; }
-    /// Changes its size delta, so that it gets this size with the anchors it has.
+    /// Sets the size by changing sizeDelta; the anchors stay.
     void SetSize(Vec2 size) { SetSizeDelta(sizeDelta + size - Size()); }
     void SetWidth(float width) { SetSize({width, Height()}); }
     void SetHeight(float height) { SetSize({Width(), height}); }
 
-    /// In its own coordinates, around the pivot.
+    /// Returns the rectangle in its own coordinates, where the pivot is at 0, 0.
     Rect Area() const;
     /// The smallest upright rectangle in the world around it.
     Rect WorldArea() const;
 
     RectTransform* Parent() const;
-    /// The nearest one above, itself included; null outside of every canvas.
+    /// Returns the canvas on this object or the nearest parent; null if there is none.
     engine::Canvas* Canvas() const;
 
-    /// A point of the screen, in pixels, in its own coordinates. None when it lies edge-on or has no size.
+    /// Converts a pixel of the screen to its own coordinates. None if it is seen edge-on or has a scale of 0.
     std::optional<Vec2> ScreenToLocal(Vec2 pixel) const;
     /// The same for a point of the world, looked at along z.
     std::optional<Vec2> WorldToLocal(Vec2 point) const;
     bool ContainsPixel(Vec2 pixel) const;
 
-    /// What else the object has, so that a canvas walks quickly over its widgets. They enter themselves.
+    /// The other UI components of the object. They enter themselves, so that a canvas finds them quickly.
     struct Widgets {
         std::vector<Ref<Graphic>> graphics;
         std::vector<Ref<GraphicEffect>> effects;
@@ -105,7 +105,7 @@ private:
         value = newValue;
         object->MarkMoved();
     }
-    // From the parent's pivot to the point between the anchors that the pivot keeps to.
+    // The point between the anchors at which the anchored position is 0, seen from the parent's pivot.
     Vec2 AnchorPoint() const;
 
     Vec2 anchorMin{0.5f}, anchorMax{0.5f};

@@ -71,7 +71,7 @@ void ScrollRect::OnPointer(const PointerEvent& event) {
 void ScrollRect::LateTick() {
     if (!content) return;
     Glide();
-    // A touch stops what glides, and presses nothing in it.
+    // While the content glides, a touch only stops it and presses nothing in it.
     content->object->GetOrAdd<CanvasGroup>()->blocksRays = holder || velocity == Vec2(0);
 }
 

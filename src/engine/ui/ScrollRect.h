@@ -9,7 +9,7 @@ namespace engine {
 
 class RectTransform;
 
-/// Moves a content that is larger than its window, by dragging, wheel or code. It glides on when let go.
+/// Scrolls content that is larger than its window, by dragging, wheel or code. It glides on when let go.
 class ScrollRect : public Component, public PointerHandler {
 public:
     Ref<RectTransform> content;
@@ -19,7 +19,7 @@ public:
     float wheelStep = 60;               // canvas units a notch
     float inertia = 0.05f;              // how much of the speed is left after a second
 
-    /// 0..1; 1 is the top, and where nothing is to be scrolled.
+    /// 0..1; 1 is the top. Also 1 if there is nothing to scroll.
     float VerticalPosition() const { return Position(1); }
     void SetVerticalPosition(float position) { SetPosition(1, position); }
     /// 0..1; 0 is the left end.
@@ -35,7 +35,7 @@ private:
     Rect ContentArea() const;
     float Position(int axis) const;
     void SetPosition(int axis, float position);
-    /// False when it was at its end.
+    /// Returns false if the content was at its end.
     bool MoveBy(Vec2 distance);
     void Glide();
 

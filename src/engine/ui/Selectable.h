@@ -11,14 +11,13 @@ class Sprite;
 
 ENUM(SelectableState, Normal, Highlighted, Pressed, Selected, Disabled)
 
-/// A widget that answers a pointer, and shows its state by colours and sprites. What a state does not name, it takes
-/// from the normal one.
+/// A widget that reacts to pointers, and shows its state by colours and sprites. Without a sprite for a state it keeps its own.
 class Selectable : public Component, public PointerHandler {
 public:
     struct Look {
         Color normal{1, 1, 1, 1}, highlighted{1.08f, 1.08f, 1.08f, 1}, pressed{0.82f, 0.82f, 0.82f, 1};
         Color selected{1, 1, 1, 1}, disabled{0.6f, 0.6f, 0.6f, 0.6f};
-        float multiplier = 1;       // of all of them
+        float multiplier = 1;       // makes all colours lighter or darker
         float fade = 0.08f;         // seconds from one to the next
     };
     struct Sprites {
@@ -30,7 +29,7 @@ public:
     Look colors;
     Sprites sprites;                // take the place of the image's own
 
-    /// Switched on, and allowed by itself and its groups.
+    /// Returns whether it is on, interactable, and not disabled by a CanvasGroup.
     bool IsInteractable() const;
     SelectableState State() const { return state; }
 

@@ -8,7 +8,7 @@ namespace engine {
 
 class RectTransform;
 
-/// A value between two others, set by dragging. The parts that show it are moved by their anchors.
+/// Lets players set a value between two limits by dragging. Its fill and handle are moved by their anchors.
 class Slider : public Selectable {
 public:
     Ref<RectTransform> fill;            // stretched from the start to the value
@@ -18,7 +18,7 @@ public:
     std::vector<SceneCall> calls;
 
     float Value() const { return value; }
-    /// Brought between the limits first, then rounded where only whole numbers count.
+    /// Sets the value, brought between the limits and rounded if only whole numbers count.
     void SetValue(float newValue);
     /// 0..1 between the limits.
     float Share() const;

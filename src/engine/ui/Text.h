@@ -25,20 +25,20 @@ public:
     VerticalOverflow verticalOverflow = VerticalOverflow::Overflow;
     float lineSpacing = 1;
     bool richText = true;           // <b>, <i>, <size=30>, <color=#RRGGBBAA>
-    bool bestFit = false;           // the largest size between the two at which all fits
+    bool bestFit = false;           // the largest size from minSize to maxSize at which all fits
     float minSize = 10;
     float maxSize = 40;
 
-    /// In one line.
+    /// The width of the text in one line.
     float PreferredWidth() const;
-    /// At the width that its rectangle has, or another one.
+    /// The height of the text, wrapped at the width of its rectangle or another one.
     float PreferredHeight() const;
     float PreferredHeight(float width) const;
     Vec2 PreferredSize() const override { return {PreferredWidth(), PreferredHeight()}; }
 
-    /// The size chosen by best fit, or given, in pixels of the screen: divide by the canvas's scale factor.
+    /// The font size in pixels of the screen, given or chosen by bestFit. Divide it by ScaleFactor to get canvas units.
     int PixelSize() const;
-    /// All about its lines, as it stands now; in canvas units from the upper left corner of its rectangle.
+    /// Where its lines and letters are now, in canvas units from the upper left corner of its rectangle.
     const TextLayout& Layout() const;
 
 protected:
@@ -46,6 +46,7 @@ protected:
     float Margin() const override;
 
 private:
+    // Brings `layout` up to date. `scale` is in pixels per canvas unit.
     TextLayout& Set(float scale) const;
 
     std::unique_ptr<TextLayout> layout;

@@ -44,7 +44,7 @@ MediaStream::~MediaStream() {
     avformat_close_input(&container);
 }
 
-/// What is wrong with it; empty when all is well.
+/// Opens the file. Returns what is wrong with it, or an empty text.
 std::string MediaStream::Prepare(const std::string& file, Kind kind) {
     av_log_set_level(AV_LOG_QUIET);
     AVDictionary* limits = Limits();
@@ -61,7 +61,7 @@ std::string MediaStream::Prepare(const std::string& file, Kind kind) {
     decoder = avcodec_alloc_context3(codec);
     avcodec_parameters_to_context(decoder, stream.codecpar);
     decoder->max_pixels = mostPixels;
-    decoder->thread_count = kind == Pictures ? 0 : 1;       // pictures are decoded ahead, beside the game
+    decoder->thread_count = kind == Pictures ? 0 : 1;       // 0: on all processors, to be ahead of the game
     error = avcodec_open2(decoder, codec, nullptr);
     if (error < 0) return TextOf(error);
     if (kind == Pictures && (decoder->width <= 0 || decoder->height <= 0 ||

@@ -10,17 +10,16 @@ struct AVPacket;
 
 namespace engine {
 
-/// The pictures or the sound of a video file, decoded one frame after the other. Files may be cut or foreign: what a
-/// decoder refuses is left out.
+/// The pictures or the sound of a video file, decoded one frame after the other. Frames that cannot be decoded are left out.
 class MediaStream {
 public:
     enum Kind { Pictures, Sound };
 
-    /// Null when the file has none of this kind; `problem` then says why.
+    /// Null when the file cannot be read or has none of this kind; `problem` then says why.
     static std::unique_ptr<MediaStream> Open(const std::string& file, Kind kind, std::string& problem);
     ~MediaStream();
 
-    /// Null at the end. It is good until the next call.
+    /// Returns the next frame, which is valid until the next call; null at the end.
     AVFrame* Next();
     bool Rewind();
     /// When the frame is due, in seconds from the beginning.
@@ -38,10 +37,10 @@ private:
     AVCodecContext* decoder = nullptr;
     AVPacket* packet = nullptr;
     AVFrame* frame = nullptr;
-    int index = -1;
+    int index = -1;             // of the stream in the file
     double length = 0;
     double frameRate = 0;
-    bool isDrained = false;
+    bool isDrained = false;     // the file has ended, though the decoder may still have frames
 };
 
 } // namespace engine

@@ -133,7 +133,7 @@ private:
 
     std::unique_ptr<MediaStream> stream;
     SwrContext* converter = nullptr;
-    std::array<int, 3> format{};            // a file that changes it ends there
+    std::array<int, 3> format{};            // if it changes within the file, the sound ends there
     std::vector<std::int16_t> ready;
 };
 

@@ -39,7 +39,7 @@ private:
 
     std::unique_ptr<MediaStream> stream;
     AVFrame* shown = nullptr;
-    AVFrame* next = nullptr;        // decoded ahead; null after the last one
+    AVFrame* next = nullptr;        // decoded ahead; empty after the last one
     SwsContext* scaler = nullptr;
     std::vector<std::uint8_t> pixels;
 };

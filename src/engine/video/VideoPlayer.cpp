@@ -17,7 +17,7 @@ namespace engine {
 FIELDS(VideoPlayer, Component, file, isLooping, hasSound, output, target)
 METHODS(VideoPlayer, Prepare, Play, Pause, Stop)
 
-/// What comes out of the file, once it is open.
+/// A file that is being opened or shown.
 struct VideoPlayer::Show {
     ~Show() {
         if (voice) voice->End(false);
@@ -29,7 +29,7 @@ struct VideoPlayer::Show {
         std::string problem;
     };
     std::future<Opened> opening;
-    int framesToOpen = 12;      // always the same number, so that two runs are equal; it takes less than that
+    int framesToOpen = 12;      // more than it takes, and always the same number, so that every run goes the same way
     std::string file;
     std::unique_ptr<Movie> movie;
     std::unique_ptr<AudioClip> sound;
@@ -99,7 +99,7 @@ void VideoPlayer::StartSound() {
     show->voice = Voice::Start(std::move(voice));
 }
 
-/// The file is open, or found to be of no use.
+/// Takes the opened file once `framesToOpen` have passed, or logs why it cannot be shown.
 void VideoPlayer::TakeOpened() {
     if (--show->framesToOpen > 0) return;
     Show::Opened opened = show->opening.get();

@@ -24,8 +24,8 @@ public:
     VideoPlayer();
     ~VideoPlayer() override;
 
-    /// Opens the file beside the running game; it is prepared a fifth of a second later. One that cannot be shown
-    /// gives a line in the log and is never prepared.
+    /// Opens the file while the game goes on; it is prepared a fifth of a second later. A file that cannot be shown is logged and
+    /// never prepared.
     void Prepare();
     bool IsPrepared() const;
 
@@ -41,7 +41,7 @@ public:
     int Width() const;
     int Height() const;
 
-    /// The picture of now; null before the video is prepared.
+    /// The texture with the current picture; null before the video is prepared.
     Texture* Picture() const;
 
     void Tick() override;

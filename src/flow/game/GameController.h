@@ -92,7 +92,7 @@ public:
     Ref<AntiObfuscator> antiObfuscator;
     Ref<MotionSettings> motionSettings;
     Ref<engine::AudioListener> audioListener;           // at the game camera
-    // For a scene that is opened directly.
+    // For a scene that a developer opens directly, without the menu.
     Ref<engine::Template> GlobalControllerPrefab;
     Ref<UserProfileHelper> UserProfilHelperRef;
     Ref<HardwareProfileHelper> HardwareProfilHelperRef;
@@ -105,6 +105,7 @@ public:
     int collectedLevelMedals = 0;
     int hiddenUpgradeCoinsFound = 0;
     float respawnTimeDecrease = 0;                      // seconds that skills take off the wingmen's respawn
+    // What flies out with the squad at the level's end, and what is destroyed then.
     std::vector<Ref<IHasMotion>> moveOutOnPlayerDespawn;
     std::vector<Ref<IHasHealthHandler>> killOnPlayerDespawn;
     // For achievements; false once the run has spoilt them.
@@ -113,7 +114,7 @@ public:
     bool AvmNoPanicProgress = true;
     bool AvmNoScratchesProgress = true;
 
-    /// Platform, bundles and records, for any scene that is opened directly.
+    /// Starts the platform, and loads bundles and records, for a scene that is opened directly.
     static void StartWithoutMenu(Component& host);
     /// The level's set-up, from the first manager to the first frame. Game time may stand still meanwhile.
     Routine InitializeAsync(Ref<LevelData> levelData);
@@ -122,7 +123,7 @@ public:
 
     // ---- the game state, which the global controller keeps
     GameState currentGameState() const;
-    /// As if nobody had paused it.
+    /// The game state, or, in a pause, the one to which the game returns.
     GameState StateBehindPause() const;
     /// While the game is paused, the new state begins after the pause.
     bool SwitchGameState(GameState newState);
@@ -143,12 +144,12 @@ public:
     // ---- what the sides are free to do
     /// Takes STEER, FIRE, DODGE or USE_SKILLS from the squad, MOVE or FIRE from the rest, until the block ends.
     [[nodiscard]] engine::Block Hold(Side side, Freedom freedom) { return engine::Block(HoldersOf(side, freedom)); }
-    /// For those events of the level that take it and those that give it back: adds a request, or takes one back.
+    /// For level events, of which one holds a freedom and another gives it back: adds a request to hold it, or removes one.
     void SetHeld(Side side, Freedom freedom, bool isHeld);
     /// The game state allows it, and nobody holds it. Single units may be held all the same: see VaskModularUnit::IsFreeTo.
     bool Allows(Side side, Freedom freedom) const;
 
-    // ---- the same for those who count for themselves
+    // ---- the same, for callers that release by themselves what they have blocked
     void ToggleGameAction(bool enabled);
     static inline engine::Static<engine::Event<>> ReleasePlayerMotion;      // game action was switched on
 
@@ -178,13 +179,13 @@ public:
     int availablePlayerExtraLives = 3;                  // revives, shared by all players
     int initialPlayerLives = 3;                         // revives at the start of the run
     bool useDeathCam = true;
-    Ref<SceneObject> gameLostSpecialFocus;
+    Ref<SceneObject> gameLostSpecialFocus;              // what the camera shows of a defeat; null for the last player
 
     int GetAvailablePlayerLives() const { return availablePlayerLives; }
     int GetAvailablePlayerExtraLives() const { return availablePlayerExtraLives; }
     int GetRemainingPlayerLifeTotal() const { return availablePlayerLives + availablePlayerExtraLives; }
 
-    /// Whoever it was: a player, a wingman or an enemy.
+    /// Handles the death of a player, a wingman or an enemy.
     void AircraftDeath(Aircraft* aircraft);
     void EnemyGroundUnitDeath(GroundUnit* groundUnit) { OnGroundUnitDeath(groundUnit); }
     void SignalPlayerRespawn(Aircraft* aircraft) { OnPlayerRespawn(aircraft); }
@@ -196,18 +197,18 @@ public:
     engine::Event<Aircraft*> OnEnemyAircraftDeath, OnWingmanDeath, OnPlayerDeath, OnPlayerRespawn;
     engine::Event<GroundUnit*> OnGroundUnitDeath;
 
-    /// The only player, or the last one. Until it is known what comes of it the level waits, and nobody is brought back.
+    /// The only player, or the last one, is dying. Until that has ended the timeline waits, and no player can be revived.
     bool IsLastPlayerDying() const { return playerDeathState != NobodyDies; }
     int GetDyingPlayerCount() const { return int(dyingPlayers.size()); }
-    /// The wingmen of a fallen leader, who stay out of the fight until there is one again.
+    /// Brings back the wingmen who left the fight when their leader died.
     void ReturnWingmenToGameplay();
     /// Null when this one is not dying.
     PlayerDeathHandler* GetDyingPlayer(const PlayerAircraft* player);
-    /// A wingman begins to die, or has done with it.
+    /// Call it when a wingman or player begins to die, and again when that has ended.
     void SetWingmanIsDying(bool isDying);
 
-    // ---- players who fly in the leader's formation while the level has the say
-    /// Whether anybody was bound. Every call needs one of FreeEnslavedPlayers.
+    // ---- players who fly in the leader's formation while the level moves the squad
+    /// Binds the other players to the leader's formation. Returns whether any was bound. Every call needs one of FreeEnslavedPlayers.
     bool EnslaveMultiPlayer();
     void FreeEnslavedPlayers(float delay);
     bool PlayerisEnslaved(const PlayerAircraft* playerAircraft) const;
@@ -293,7 +294,7 @@ private:
     float playerDeathSlowMoMod = 0.25f;
     float playerDeathDurationMod = 1;                   // seconds
     Ref<PlayerAircraft> dyingPlayer;
-    engine::Blocks lostSafety;              // of the last player of a lost run
+    engine::Blocks lostSafety;              // keeps the last player of a lost run unhurt
     std::vector<Ref<Wingman>> leaderlessWingmen;
     engine::Blocks leaderlessSafety;
     std::vector<PlayerDeathHandler> dyingPlayers;

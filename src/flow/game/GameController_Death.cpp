@@ -23,11 +23,11 @@ namespace Vask {
 
 static constexpr int lostForGood = -666;                // lives of a run that only a continue can save
 
-// Seconds of a death in company.
+// Seconds of the two states of a PlayerDeathHandler.
 static constexpr float leavingTime = GameConstants::Player::PLAYER_DEATH_KILLING_TIME;
 static constexpr float revivalTime = GameConstants::Player::MULTIPLAYER_DEATH_WAITING_TIME;
 
-// Of several players it has the colour of who has died.
+// With several players the skull has the colour of the one who has died.
 static void ShowSkull(ScreenEffects& effects, const PlayerAircraft* aircraft) {
     if (effects.deathSkull && aircraft && aircraft->player && GlobalController::Instance()->RegisteredPlayerCount > 1)
         effects.deathSkull->color = GameConstants::GetPlayerColor(aircraft->player->multiPlayerID - 1);
@@ -91,7 +91,8 @@ void GameController::ContinueRun() {
     Ref effects = ScreenEffects::Instance();
     if (colorID != 0 && effects && effects->backgroundFx) effects->backgroundFx->EndColorizeFXBackground(std::exchange(colorID, 0));
     if (Ref camera = CameraSystem::Instance()) camera->FocusBattleArea(0);
-    const bool wasLostForGood = std::exchange(availablePlayerLives, 0) == lostForGood;        // the last death takes none off
+    // 0 lives, because the revival adds one, and the last death took none off.
+    const bool wasLostForGood = std::exchange(availablePlayerLives, 0) == lostForGood;
     if (!wasLostForGood) return;
     lostSafety.clear();
     gameLostSpecialFocus = nullptr;
@@ -196,7 +197,7 @@ void GameController::HandleMultiplayerDeath() {
     for (std::size_t i = 0; i < dyingPlayers.size(); ++i) {
         PlayerDeathHandler& dying = dyingPlayers[i];
         dying.deathStateTimer += VaskTime::gameplayAndFX.deltaTime;
-        const bool isLeaving = dying.deathState == 0 && !dying.removeNow;       // who is back already stays
+        const bool isLeaving = dying.deathState == 0 && !dying.removeNow;       // a player who was revived already stays
         if (dying.deathStateTimer <= (isLeaving ? leavingTime : revivalTime) && !MustHurry(dying)) continue;
         if (isLeaving) {
             dying.deathStateTimer = 0;
@@ -204,7 +205,7 @@ void GameController::HandleMultiplayerDeath() {
             if (dying.playerAircraft) dying.playerAircraft->SendHimToHell();
             continue;
         }
-        // One a frame.
+        // Only one death ends in each frame.
         Ref wingmen = WingmanManager::Instance();
         if (!dying.removeNow && availablePlayerExtraLives > 0) Revive(dying.playerAircraft.Get());
         else if (!dying.removeNow && wingmen->leader == dying.playerAircraft.Get()) wingmen->ExchangeLeader(nullptr);     // somebody else has had the life

@@ -35,7 +35,7 @@ void GameController::UpdateMe() {
     if (!isInitialized) return;
     HandlePauseInput();
     HandleEndScreenInput();
-    if (VaskTime::isPaused) return;         // also while the pause menu leaves, and behind a box
+    if (VaskTime::isPaused) return;         // also while the pause menu closes, and while a box explains something
     if (playerDeathState != NobodyDies) HandleSinglePlayerDeath();
     if (!dyingPlayers.empty()) HandleMultiplayerDeath();
     UpdateTimeSlowDown();
@@ -52,7 +52,7 @@ bool GameController::DoesAnyPlayer(bool (PlayerInput::*press)() const) const {
 void GameController::HandlePauseInput() {
     const GameState state = currentGameState();
     if (state != GameState::GAMEPLAY && state != GameState::CUTSCENE && state != GameState::PAUSED) return;
-    if (MenuStack::HasChanged()) return;        // by this press
+    if (MenuStack::HasChanged()) return;        // the same press has just opened or closed something
     const bool pause = DoesAnyPlayer(&PlayerInput::GetPause);
     const bool back = DoesAnyPlayer(&PlayerInput::GetBackPressed);
     if (pause) TogglePause();
@@ -68,7 +68,7 @@ void GameController::HandleEndScreenInput() {
     const bool touch = Input::AnyFingerWentDown();
     const bool action = first && first->input && first->input->GetActionAPressed();
     const bool back = first && first->input && first->input->GetBackPressed();
-    // What leads on differs: after a success it is the menu, after a defeat another try.
+    // All of these calls hurry the count. In the demo, those of the results then lead back to its menu.
     if (Ref results = screens->screenLevelResults; results && results->screenFullyVisible) {
         if (action || touch) results->OnPressedMenu();
         if (back) results->OnPressedRestart();
@@ -124,7 +124,7 @@ void GameController::TogglePause() {
         Ref mixer = MixerSnapshotManager::Instance();
         const SnapshotType mix = mixer ? mixer->unpausedSnapshotType : SnapshotType::GAMEPLAY;
         GlobalController::Instance()->SwitchGameState(prePauseGameState);
-        // A scene has no mix of its own, and a skill's follows only upon that of play. The level may have ended as the pause began.
+        // A cutscene sets no mix, and a skill's mix can only follow that of GAMEPLAY. If the level has ended, its mix stays.
         if (mixer && mixer->currentSnapshotType != SnapshotType::END)
             for (const SnapshotType next : {SnapshotType::GAMEPLAY, mix}) mixer->ChangeMixerSnapshot(next);
     }
@@ -164,7 +164,7 @@ bool GameController::Allows(Side side, Freedom freedom) const {
         case Freedom::DODGE: return gameActionAllowed || side == Side::REST;
         case Freedom::USE_SKILLS: return currentGameState() == GameState::GAMEPLAY;
         case Freedom::FIRE: {
-            // Nobody would see what comes from behind the bars.
+            // Players would not see shots that come from behind the bars.
             Ref effects = ScreenEffects::Instance();
             const bool isCovered = side == Side::REST && effects && effects->cinematicBars && effects->cinematicBars->CurrentlyCovering();
             return gameActionAllowed && !isCovered;

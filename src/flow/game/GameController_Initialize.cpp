@@ -68,7 +68,7 @@ using engine::LogError;
 
 namespace {
 
-/// A scene that lacks a manager says so, and its level goes on without.
+/// Logs an error if the scene lacks this manager. The level goes on without it.
 template<class Manager>
 bool Has(const Ref<Manager>& manager) {
     if (!manager) LogError("The game scene has no ", engine::ClassInfo::Of<Manager>().name);
@@ -85,7 +85,7 @@ Routine SetUpAsync(Ref<Manager> manager, Param... param) {
     if (Has(manager)) co_await manager->InitializeAsync(param...);
 }
 
-/// What the scene may do without.
+/// For displays that not every scene has. Returns null if there is none.
 template<class Display>
 Ref<Display> SetUpIfThere() {
     Ref display = engine::FindAnywhere<Display>();
@@ -141,7 +141,7 @@ void GameController::BeginRun(const LevelData& levelData) {
 
 // ---- the players
 
-// The aircraft that a developer has chosen for this pilot, or null.
+// The aircraft that a developer has chosen for the first player's pilot, or null.
 static AircraftData* ChosenAircraft(const LevelLoadingHelper& settings) {
     const WINGMAN_NAME pilot = settings.setSpecificPlayerWingman ? settings.specificPlayerWingmanName
                                                                  : GameConstants::GetFirstPlayerWingmanName(CurrentCampaign());

@@ -41,7 +41,7 @@ void GameController::OnCreate() {
     Singleton::OnCreate();
     if (Instance() != this) return;
 
-    // The timeline switches it on when there is something to hear.
+    // The timeline switches the listener on when there is something to hear.
     Ref camera = CameraSystem::Instance();
     if (camera && camera->gameCamera) audioListener = camera->gameCamera->object->GetInChildren<engine::AudioListener>(engine::WithInactive);
     if (audioListener) audioListener->SetEnabled(false);
@@ -64,7 +64,7 @@ Routine GameController::StartFromGameScene(Ref<LevelData> levelData) {
     }
     GlobalController::Instance()->levelDataToLoad = levelData;
     VaskTime::SetPause(true);                               // as behind the loading screen
-    // Who a level brings decides which sounds it needs.
+    // The aircraft of a level decide which sounds it needs, so their records have to be there.
     for (Ref records = DatabaseLoadingHelper::Instance(); records && !records->IsComplete(DatabaseItemType::AIRCRAFTDATA);) co_await NextFrame();
     // The credits have the menu's music.
     if (Ref sounds = SoundFxHandler::Instance(); sounds && levelData->outroSceneLevel) co_await sounds->LoadPlaylists(false);

@@ -50,7 +50,7 @@ public:
     bool SwitchGameState(GameState newState);
 
     // ---- chance
-    bool UseCustomSeed = false;             // else the run has a seed already, its own or a given one
+    bool UseCustomSeed = false;             // false: the run has its seed already, and RandomSeed tells it
     std::uint64_t RandomSeed = 0;
 
     // ---- players
@@ -58,12 +58,12 @@ public:
     std::array<std::shared_ptr<Player>, maxPlayers> players;    // by player number less 1; an empty slot is null
     int RegisteredPlayerCount = 0;
 
-    /// `playerNumber` counts from 1. It takes the place of whoever had this number; null for a number that there is not.
+    /// `playerNumber` counts from 1. A player who had this number is replaced. Returns null if there is no such number.
     std::shared_ptr<Player> AddPlayer(std::shared_ptr<PlayerInput> input, int playerNumber, WINGMAN_NAME wingmanName,
                                       std::string aircraftGUID, std::shared_ptr<GamePadDevice> device);
     /// False when the slot is taken, or when there is no such slot.
     bool SetPlayer(std::shared_ptr<Player> player, int index);
-    /// Counts somebody who has no slot.
+    /// Counts one more player, without a slot.
     void AddDummyPlayer() { ++RegisteredPlayerCount; }
     void ResetRegisteredPlayers();
 
@@ -73,18 +73,18 @@ public:
     Ref<SceneObject> levelPrefab;               // the top of the level's background
     CampaignFaction selectedFaction = CampaignFaction::ALLIES;
     bool LoadMenu = false;                              // a menu or storybook load is under way
-    bool m_MenuLoadingStarted = false;                  // and until the menu has started nobody asks for another one
+    bool m_MenuLoadingStarted = false;                  // a menu is on its way: LoadMainMenu does nothing until it has started
     // How the menu opens.
     bool BackToSplash = false;
     bool GoToCampaignSelection = false;
-    bool RemoveAdditionalPlayers = false;               // at the co-op screen
+    bool RemoveAdditionalPlayers = false;               // at the co-op screen, with the first player alone; never set
     bool StartWithSplashMenu = false;
     bool startFromMainMenu = false;                     // the level was not opened directly
     bool restartLevel = false;
-    bool gameOverResults = false;                       // the results were opened from the game-over screen
+    bool gameOverResults = false;                       // the last level's end screen was the game-over screen
 
     void LoadLevel(LevelData* levelData);
-    /// A storybook when its path is given. Ignored while a menu is on its way.
+    /// Loads the main menu, or the storybook at this path. Ignored while a menu is loading.
     void LoadMainMenu(std::string storybookPath = {}, bool backToSplash = false, bool campaignSelection = false);
     void LoadStorybookScene(std::string storybookPath) { LoadMainMenu(std::move(storybookPath)); }
     /// Starts the game anew, from its first scene.
@@ -94,13 +94,13 @@ public:
     static inline engine::Static<float> asyncLoadTimeLimit = 10.0f;
     static void SetAsyncLoadTimeLimit(float milliseconds);
 
-    // ---- kept from level to level for whoever prepares the formations
+    // ---- kept from level to level for the FormationPreloader
     static inline engine::Static<Ref<SceneObject>> formationPrefab;
-    static inline engine::Static<std::vector<Ref<FlightPathData>>> flightPathData;
+    static inline engine::Static<std::vector<Ref<FlightPathData>>> flightPathData;      // never set
 
     // ---- skipping
-    float skipTimeScale = 1;                // what the time channels run faster by
-    float timeMultiplier = 9999;
+    float skipTimeScale = 1;                // a factor for the clocks that a skip speeds up
+    float timeMultiplier = 9999;            // skipTimeScale during a skip
     bool fastForward = false;               // a skip is running
 
     void SpeedUpGlobalTimeScale();
@@ -112,7 +112,7 @@ public:
     std::vector<MenuTagLocalizationInfo> menuTagLocalizationInfoItems;
     int TagFontSize = 32;                   // the smallest one that a menu tag needs; all show it
 
-    /// Texts on the screen follow, unless they are to be ignored.
+    /// Texts on the screen change too, unless `ignoreCurrentTexts` is set.
     void ChangeLanguage(Languages language, bool ignoreCurrentTexts);
     /// Null for a language without sizes.
     const MenuTagLocalizationInfo* GetLocalizationTagInfo(Languages language) const;
@@ -121,7 +121,7 @@ public:
 
     // ---- shared by all scenes
     Ref<GlobalFadeOverlay> globalFadeOverlay;
-    Ref<CampaignSpriteDictionary> swapperDictionary;    // none without the content that brings it
+    Ref<CampaignSpriteDictionary> swapperDictionary;    // null without the axis campaign
     Ref<CombatInfoSpriteCollection> combatInfoSpriteCollection;
     Ref<engine::Material> whiteningMaterial;
     Ref<engine::Material> GhostSpriteDefaultHighlightMaterial;

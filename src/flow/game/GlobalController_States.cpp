@@ -24,8 +24,8 @@ struct GlobalController::StateEffects {
     Switch action;                                  // players move and shoot
     Switch execution;                               // the level's timeline goes on
     void (GlobalController::*enter)();
-    engine::Event<> GameController::*event;         // the level controller tells
-    bool staysAwake;                                // the screen, though nobody may touch it for a while
+    engine::Event<> GameController::*event;         // fired at the level controller
+    bool staysAwake;                                // the display, though nobody may touch it for a while
 };
 
 const GlobalController::StateEffects& GlobalController::EffectsOf(GameState state) {

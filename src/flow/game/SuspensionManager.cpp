@@ -15,7 +15,7 @@ namespace Vask {
 
 FIELDS(SuspensionManager, UpdateBaseMono)
 
-// A load goes on unseen, and has the clocks for itself.
+// Loading goes on without focus, and the loading screen alone sets the clocks.
 static bool IsSceneLoading() {
     Ref screen = LoadingScreen::Instance();
     return screen && screen->IsLoadingScreenActive();
@@ -69,7 +69,7 @@ void SuspensionManager::OnFocus(bool hasFocus) {
     else SuspendGame();
 }
 
-// Asked for in every frame: a level that begins, or whose menu is just closing, has no pause yet.
+// Tried in every frame, because a level cannot be paused while it begins, or while its pause menu closes.
 void SuspensionManager::Tick() {
     if (!IsUnseen() || IsSceneLoading()) return;
     HoldMenu();

@@ -5,13 +5,13 @@
 
 namespace Vask {
 
-/// Holds the game for as long as nobody looks at it: at once where that is possible, else as soon as it is. A level stays
-/// paused afterwards, until its player goes on.
+/// Pauses the game while its window has no focus, or while the system restricts it. Where it cannot pause at once, it does so
+/// as soon as possible. A level stays paused afterwards, until the player goes on.
 class SuspensionManager : public Singleton<SuspensionManager> {
 public:
     void SuspendGame();
     void ResumeGame();
-    /// The system allows the game to run only with restrictions, or freely again.
+    /// Called when the system restricts the game, and when it lets it run freely again.
     void PauseGame(bool pause);
 
     void OnCreate() override;

@@ -4,7 +4,8 @@
 
 namespace Vask {
 
-/// Loops the clip of the Animator beside it in the menus' time, without its events: the game's stands still while a level loads.
+/// Loops the clip of the Animator on the same object by the menus' clock, because the game's stands still while a level loads.
+/// The clip's events do not fire.
 class ClipInPause : public Component {
 public:
     void Tick() override;

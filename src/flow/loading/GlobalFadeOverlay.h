@@ -21,7 +21,7 @@ public:
     /// With the duration of the last fade.
     void FadeInAndOut();
 
-    /// True: whether any of the cover is left to see. False: whether it has become black.
+    /// With true, returns whether anything of the cover is still seen. With false, whether it has become all black.
     bool IsFadedIn(bool totallyInvisible) const;
 
     void Tick() override;

@@ -13,14 +13,14 @@ namespace Vask {
 class HintScreen : public Component {
 public:
     TextKey hintScreenHeadlineMakro, hintScreenSubTitleMakro, hintScreenDescriptionMakro;
-    // From where the frame has its texts.
+    // Added to the default places of the texts.
     Vec3 hintHeadlineOffset, hintSubTitleOffset, hintDescOffset;
     bool hasHeadline = true;
     bool hasSubTitle = true;
     bool hasDescription = true;
 };
 
-/// The frame around it on the loading screen.
+/// The frame around a HintScreen on the loading screen.
 class HintScreenHandler : public Component {
 public:
     Ref<engine::Text> hintScreenHeader, hintScreenSubTitle, hintScreenDesc;
@@ -28,7 +28,7 @@ public:
     Ref<SceneObject> hintScreenImageHolder;
     Ref<HintScreen> currentHintScreen;
 
-    /// Shows the hint screen of this resource, or nothing and gives false when there is none.
+    /// Shows the hint screen of this resource. Returns false, and shows nothing, if there is none.
     bool SetupHint(std::string_view hintObjectPath);
     void CleanUp();
 };

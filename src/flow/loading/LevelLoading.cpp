@@ -47,7 +47,7 @@ Routine LevelLoading::PrepareMusic() {
     for (; music->setupCounter < 3; co_await NextFrame()) showProgress(float(music->setupCounter) / 3);
 }
 
-// From the first level on it stays. The game scene brings it, and fills it there.
+// The first level has no pool yet: the game scene brings it, and fills it later. From then on the pool stays.
 Routine LevelLoading::InitializeEffectsPool() {
     Ref pool = EffectsPool::Instance();
     if (!pool) co_return;

@@ -9,8 +9,8 @@
 
 namespace Vask {
 
-/// All that a level needs before it begins, from its sounds to its first unit, in the one order in which they come. Whoever
-/// opens a level goes this way: the loading screen, and a game scene that a developer opens directly.
+/// The steps that load a level, from its sounds to its first unit. The loading screen runs them, and so does a game scene that
+/// a developer opens directly.
 class LevelLoading : public engine::Living {
 public:
     using Step = std::function<Routine()>;
@@ -18,10 +18,10 @@ public:
     /// `showProgress` is told how much of the running step is done, from 0 to 1.
     explicit LevelLoading(std::function<void(float)> showProgress) : showProgress(std::move(showProgress)) {}
 
-    /// One after the other, for the level that the global controller holds. Whoever has the game scene open already gives no
-    /// step for that.
+    /// Returns the steps, to be run one after the other, for the global controller's levelDataToLoad. `openGameScene` is empty if
+    /// the game scene is open already.
     std::vector<Step> Steps(const Step& openGameScene);
-    /// When the level is gone.
+    /// Unloads the last level's map. Call it when the level is gone.
     static void CloseMap();
 
 private:
@@ -37,7 +37,7 @@ private:
     Routine WaitForClips();
 
     std::function<void(float)> showProgress;
-    std::vector<Routine> sounds;            // on their way beside all that follows
+    std::vector<Routine> sounds;            // loads that run beside the later steps
 
     static inline engine::Static<std::string> openMap;      // the bundle of the last level's map
 };

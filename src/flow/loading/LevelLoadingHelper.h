@@ -14,14 +14,14 @@ namespace Vask {
 class AircraftData;
 class LevelData;
 
-/// What the command line asks for. It goes before what the scene says.
+/// What the command line asks for. It counts more than what the scene says.
 struct LevelWishes {
     Guid<LevelData> level;
     GameDifficulty difficulty = GameDifficulty::NONE;
     int players = 0;
     std::string aircraft = {};                          // of the first player, by name
     std::optional<Languages> language = {};
-    std::function<void(LevelData&)> changeLevel;        // for who tries a level otherwise than it is written
+    std::function<void(LevelData&)> changeLevel;        // changes the level before it begins
 };
 
 /// How a developer wants to play a game scene that is opened directly. Every game scene has one, and some of its switches
@@ -39,7 +39,7 @@ public:
     bool setSpecificPlayerWingman = false;
     WINGMAN_NAME specificPlayerWingmanName = WINGMAN_NAME::DORRAN_QUILL;
     Ref<AircraftData> playerPreviewAircraft;        // for player 1, whatever else is chosen
-    // By pilot, with the word whether it counts.
+    // By pilot. An aircraft counts only if the second list says true.
     std::vector<Guid<AircraftData>> selectedAircraftIDs;
     std::vector<bool> setSpecificAircrafts;
     int simulatedPlayerLevel = 0;
@@ -56,6 +56,7 @@ public:
     bool triggerBossDeath = false;
 
     static inline engine::Static<LevelWishes> wishes;
+    /// Takes over the level, difficulty and players of the command line.
     void FollowWishes();
 };
 

@@ -115,7 +115,7 @@ void LoadingScreen::ShowHints(bool isForLevel) {
 
 void LoadingScreen::StopWhatRuns() {
     VibrationManager::StopAllVibration();
-    VibrationManager::TogglePaused(false);      // or what the pause menu held would never run out
+    VibrationManager::TogglePaused(false);      // or vibrations that the pause menu held would never end
     VibrationManager::EnableVibration();
     if (Ref music = SnippetsHandler::Instance()) {
         music->StopNow(true, true, false);
@@ -127,7 +127,7 @@ void LoadingScreen::StopWhatRuns() {
     }
 }
 
-// What a level leaves behind for the whole game.
+// Resets what a level has changed for the whole game.
 void LoadingScreen::ResetLevelState() {
     engine::ResetLevelStatics();
     VaskTime::ResetAllTimeScales();

@@ -24,15 +24,15 @@ class LevelLoading;
 class NorviLocalize;
 class RandomLoadingHint;
 
-/// Stands before every change of scenes, and performs it. First it covers the screen, then it runs the steps that lead to
-/// the new scene, while its bar only grows, and at last it hands over to that scene.
+/// Performs every change of scenes, and covers the screen meanwhile. It runs the steps that lead to the new scene, while its
+/// bar only grows, and then hands over to that scene.
 class LoadingScreen : public Singleton<LoadingScreen> {
 public:
     Ref<SceneObject> m_Camera;
     Ref<engine::Canvas> m_Canvas;
     Ref<engine::AudioListener> m_AudioListener;
     Ref<engine::Image> m_LoadingBar;
-    // What makes room for what when a level is ready: the prompt to continue comes in.
+    // When a level is ready, the first fade out, and the prompt to continue fades in.
     std::vector<Ref<engine::CanvasGroup>> m_FadeOutElements, m_FadeInElements;
     float m_FadingDuration = 0.25f;                 // seconds
     Ref<NorviLocalize> continueButtonLocalizer;
@@ -41,10 +41,11 @@ public:
     Ref<RandomLoadingHint> m_RandomLoadingHint;
     Ref<SceneObject> m_HintHolder;                  // for the picture about the level's mission
 
-    /// On the way to the splash, until its menu waits for the player.
+    /// True from the return to the splash until its menu waits for the first press.
     static inline engine::Static<bool> BackToSplashIsActive = false;
 
-    /// Without a storybook it is the level or the menu that the global controller names. Ignored while it is loading.
+    /// Loads this storybook or, if the name is empty, the level or the menu that the global controller asks for. Ignored while
+    /// something is loading.
     void Initialize(std::string storybookScene, bool backToSplash);
 
     bool IsLoading() const { return m_IsLoading; }
@@ -77,7 +78,7 @@ private:
     // ---- steps
     void AddLoadingSteps();
     Routine EnableGc();
-    Routine DisableGc();            // once the player has gone on: it is no step
+    Routine DisableGc();            // not a step: it runs when the player goes on
     Routine UnloadAllScenesAsync();
     Routine PreCleanUp();
     Routine Cleanup();
@@ -102,9 +103,9 @@ private:
     std::string m_StoryBookPath;
     std::string m_LevelDataPath;                    // of the level's record
     std::vector<std::function<Routine()>> m_Steps;
-    std::shared_ptr<LevelLoading> levelLoading;     // of which some are
+    std::shared_ptr<LevelLoading> levelLoading;     // has the steps of a level
     int m_CurStep = 0;
-    bool stepHasEnded = false;                      // the last one that ran, and not by a failure
+    bool stepHasEnded = false;                      // the last step has ended without a failure
     RoutineHandle completion;
     RoutineHandle fading;
     engine::Block inputHold;                        // the old scene's menus hear nothing any more, the new one's not yet

@@ -69,7 +69,7 @@ Routine LoadingScreen::PreCleanUp() {
     co_await NextFrame();
 }
 
-/// Before anything new comes, and when all of it is there.
+/// Runs twice: before anything new is loaded, and after all of it.
 Routine LoadingScreen::Cleanup() {
     engine::Holdings::FitToScenes();
     engine::ObjectMemory::GiveBackSpare();
@@ -94,7 +94,7 @@ Routine LoadingScreen::ShrinkPoolSizeToNormal() { return EffectsPool::Instance()
 Routine LoadingScreen::LoadScene() {
     engine::LogInfo("Scene to Load: ", m_SceneToLoad);
     co_await ShowProgress(ResourceUtil::LoadSceneAsync(m_SceneToLoad, Scenes::Beside));
-    // What its managers make belongs to it, and goes with it.
+    // What its managers create belongs to the active scene, and is unloaded with it.
     if (engine::Scene* scene = engine::Scene::Find(m_SceneToLoad)) engine::Scene::SetActive(*scene);
 }
 
@@ -103,7 +103,7 @@ Routine LoadingScreen::ResetTimeScale() {
     co_await NextFrame();
 }
 
-// Events of a level may have turned them down.
+// Events of a level may have turned these volumes down.
 Routine LoadingScreen::ResetEventVolumeBusses() {
     if (Ref music = SnippetsHandler::Instance()) music->ChangeGeneralVolume(1, 0, false);
     if (Ref sounds = SoundFxHandler::Instance()) sounds->ChangeGeneralVolume(1, 0);
@@ -126,7 +126,7 @@ Routine LoadingScreen::LoadSplash() {
 Routine LoadingScreen::GetLevelDataPath() {
     Ref records = DatabaseLoadingHelper::Instance();
     const std::string guid = GlobalController::Instance()->levelToLoadGuid;
-    // Whether all levels are known is asked first: their list may become complete in between.
+    // Looks once more after the list of levels is complete, because this one may have come in between.
     for (bool isComplete = false;; co_await NextFrame()) {
         m_LevelDataPath = records->GetLevelDataPath(guid);
         if (!m_LevelDataPath.empty()) break;
@@ -162,7 +162,7 @@ Routine LoadingScreen::BackToSplash() {
     ResourceUtil::LoadSceneAsync("StartupScene", Scenes::Alone);
 }
 
-/// All but this one, and what only they needed.
+/// Unloads the last level's map, and all scenes but that of the loading screen.
 Routine LoadingScreen::UnloadAllScenes(std::function<void(int done, int all)> report) {
     std::vector<std::string> paths;
     for (const engine::Scene* scene : engine::Scene::All())
@@ -195,7 +195,7 @@ Routine LoadingScreen::DestroyAllObjects() {
     }
 }
 
-// It is read again, and compared with the contents that are there then.
+// The start-up reads the profile again, and compares it with the content that is there then.
 Routine LoadingScreen::UnloadSavegame() {
     Ref profile = UserProfile::Instance();
     if (!profile) co_return;

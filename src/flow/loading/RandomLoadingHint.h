@@ -16,7 +16,7 @@ public:
     Ref<SceneObject> m_Plate;           // behind the text
     std::vector<TextKey> m_LoadingHintMakrosGeneral, m_LoadingHintMakrosAlly, m_LoadingHintMakrosAxis;
 
-    /// One for everybody, or one for this side.
+    /// Shows a random hint, either a general one or one for this side.
     void SetNewRandomText(CampaignFaction faction);
     void HideRandomHint();
 };

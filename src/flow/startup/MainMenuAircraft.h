@@ -5,11 +5,12 @@
 
 namespace Vask {
 
-/// One that hovers where only the menu's cameras see it. Null, with a message, when its template is missing.
+/// Creates an aircraft that hovers, and that only the menu's cameras see. Logs an error and returns null if its template is
+/// missing.
 SceneObject* InstantiateMenuAircraft(const DatabaseOrganizer::AbstractAircraftData& data, SceneObject* parent);
 
 /// Makes one aircraft of each kind that players can choose, one a frame, and parks them where the main menu finds them.
-/// Those of an earlier start go.
+/// Destroys those of an earlier start.
 Routine InstantiateMainMenuAircraft();
 
 } // namespace Vask

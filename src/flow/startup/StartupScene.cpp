@@ -76,7 +76,7 @@ Routine StartupScene::LoadGame() {
     engine::Destroy(object);
 }
 
-// A step that fails ends alone, with a message; the game still comes up with what there is.
+// A step that fails logs an error, and the others run all the same, so that the game still starts.
 Routine StartupScene::RunSteps(std::span<const Step> steps) {
     for (const Step& step : steps) {
         RoutineHandle running = Start((this->*step.run)());
@@ -112,7 +112,7 @@ Routine StartupScene::LoadResources() {
     Ref bundles = AssetBundleManager::Instance();
     bundles->LoadResourceBundles();
     Ref global = GlobalController::Instance();
-    ResolutionInfo::AvailableResolutions();         // brings the picture into shape, which decides what is loaded
+    ResolutionInfo::AvailableResolutions();         // may change the picture's shape, which decides what is loaded
     global->isTabletVersion = IsTabletScreen();
     const std::string form = global->isTabletVersion ? "_tablet" : "_phone";
     const std::string names[] = {"basegame_assets_scenes", "basegame_assets_scenes_mainmenu" + form, "basegame_assets_scenes_game" + form};

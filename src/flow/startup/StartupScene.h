@@ -33,7 +33,7 @@ public:
 
     bool ContinuePressed = false;
 
-    /// What the process has started already stays, and there is no logo.
+    /// The game has returned to its splash: what runs already is not started again, and no logo is shown.
     static inline engine::Static<bool> sBackToSplash = false;
 
     /// For those who work on the menus: no hint, no logo, and the title is there at once.
@@ -45,7 +45,7 @@ private:
     using Routines = std::vector<Routine>;
     struct Step {
         Routine (StartupScene::*run)();
-        bool StartupScene::*done = nullptr;     // set at its end, however it ended: the other side waits for it
+        bool StartupScene::*done = nullptr;     // set when the step ends, even by a failure, because the other routine waits for it
     };
     static const Step loadingSteps[];
     static const Step presentationSteps[];
@@ -92,7 +92,7 @@ private:
     Routine FadeOverlayIn(float duration);
     Routine FadeOverlayOut(float duration);
 
-    Routines audioOperations;                   // the sound banks, on their way
+    Routines audioOperations;                   // sound banks that are still loading
     bool loadingComplete = false;               // of the records that were asked for last
     bool savegameChecked = false;
     bool logosFinished = false;

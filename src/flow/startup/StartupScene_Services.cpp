@@ -21,7 +21,7 @@ namespace {
 constexpr char userBlockedSignIn[] = "UserBlockedSignIn";       // the preference that keeps the game from asking again
 constexpr double servicePatience = 10;                          // seconds
 
-/// What came out of asking a user to sign in.
+/// Waits for a user's answer to the question to sign in.
 class SignInAnswer : public engine::Living {
 public:
     explicit SignInAnswer(UserManager::Profile* profile) : profile(profile) {

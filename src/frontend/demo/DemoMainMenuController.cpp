@@ -32,7 +32,7 @@ void DemoMainMenuController::OnCreate() {
     comesFromLevel = !std::exchange(global->StartWithSplashMenu, false);
     if (Ref updates = UpdateManager::Instance()) updates->Initialize();
     InitializeScreens();
-    global->SwitchGameState(GameState::MAIN_MENU);      // after it, or the prompts would show through what is closed
+    global->SwitchGameState(GameState::MAIN_MENU);      // after the set-up, or prompts of closed screens would show
 }
 
 void DemoMainMenuController::OnTeardown() {
@@ -58,14 +58,14 @@ void DemoMainMenuController::InitializeScreens() {
     }
 }
 
-// After a level nobody else starts it.
+// StartupScene starts the menu, but not after a level.
 void DemoMainMenuController::Tick() {
     Ref loading = LoadingScreen::Instance();
     if (!MenuStarted && comesFromLevel && loading && !loading->IsLoadingScreenActive()) StartMainMenu();
     if (playerInfo) ReplaceLostPad();
 }
 
-// Unplugged here or in the level, it would leave a menu that nobody can use.
+// Without its player's pad the menu takes no input, so another pad replaces a lost one.
 void DemoMainMenuController::ReplaceLostPad() {
     const GamePadController& pads = *InputMaster::Instance()->gamePadController;
     const PlayerInfo::Pad own = playerInfo->Device();
@@ -79,7 +79,7 @@ void DemoMainMenuController::StartMainMenu() {
     else splashManager->TransitionIn(true);
     MenuStarted = true;
 
-    // The demo's player has what the demo gives.
+    // The demo begins without learned skills, and with the coins of the player's level.
     SaveProfile& profile = *UserProfile::Instance()->selectedProfile;
     for (WingmanSaveData& pilot : profile.wingmanSaveData)
         for (SkillSaveData& skill : pilot.wingmanSkillsSaveData) skill.skillUnlocked = false;
@@ -87,10 +87,10 @@ void DemoMainMenuController::StartMainMenu() {
     if (!profile.campaignSaveData.empty()) {
         CampaignSaveData& campaign = *profile.campaignSaveData.front();
         for (LevelSaveData& level : campaign.levelSaveData) level.hiddenUpgradeCoinsFound = allCoins;
-        campaign.upgradeCoins = campaign.playerLevel + 2;       // loading a save has paid out the hidden ones
+        campaign.upgradeCoins = campaign.playerLevel + 2;       // without the hidden ones, which loading the save has added
     }
     if (std::ranges::count(profile.shownTutorialBoxes, TutorialType::STELMAR_LEVEL) == 0)
-        profile.shownTutorialBoxes.push_back(TutorialType::STELMAR_LEVEL);      // it sends players to the skills
+        profile.shownTutorialBoxes.push_back(TutorialType::STELMAR_LEVEL);      // this box points to the skills, which the demo lacks
 }
 
 // ---- from screen to screen
@@ -138,7 +138,7 @@ std::vector<int> DemoMainMenuController::GetDifficultyLiveCount() { return Globa
 void DemoMainMenuController::StartDemoLevel() {
     GeneratePlayerInput();
     Ref global = GlobalController::Instance();
-    global->openPromoScreen = true;                 // for who has flown it
+    global->openPromoScreen = true;                 // when the menu opens after the level
     global->levelToLoadGuid = demoLevelGuid;
     LoadingScreen::Instance()->Initialize({}, false);
 }

@@ -21,13 +21,13 @@ class DemoPromoManager;
 class DemoSplashManager;
 class LevelData;
 
-/// The main menu of the demo, in place of the hub: it lets one player fly one level, and shows what else there is.
+/// The demo's main menu: one player can fly one level, and see what the full game offers.
 class DemoMainMenuController : public Singleton<DemoMainMenuController> {
 public:
     using PlayerInfo = Vask::PlayerInfo;
     using DemoMenuState = Vask::DemoMenuState;
 
-    /// This run is the demo's: its menu takes the place of the main menu. Asked for before the game starts.
+    /// True when the game runs as the demo. Set before the game starts.
     static inline engine::Static<bool> isWanted = false;
 
     // ---- the scene
@@ -43,7 +43,7 @@ public:
 
     bool MenuStarted = false;
 
-    /// At the end of the start-up, and when the level has been left. Until then the menu waits unseen.
+    /// Shows the menu, at the end of the start-up or after the level.
     void StartMainMenu();
     void SplashScreenFinished();
     void ShowPromo();
@@ -60,7 +60,7 @@ public:
 private:
     void InitializeScreens();
     void ReplaceLostPad();
-    /// Null for one that has nothing to show.
+    /// Null if the promotion has nothing to show.
     CanvasManager* ScreenOf(DemoMenuState state) const;
     Routine OpenNextScreenAfterTransition(Ref<CanvasManager> current, Ref<CanvasManager> target);
     void GeneratePlayerInput();

@@ -4,12 +4,12 @@
 
 namespace Vask {
 
-/// What the whole game has to offer, for those who have played the demo.
+/// Shows what the full game offers, after the demo's level or from its menu.
 class DemoPromoManager : public DlcPromoScreenManager {
 protected:
     DLC PromotedContent() const override { return DLC::BASE_GAME; }
     void Leave() override;
-    /// A film rests meanwhile.
+    /// Pauses the film first.
     void OnShoulder(const Ref<ClickArrow>& arrow) override;
 };
 

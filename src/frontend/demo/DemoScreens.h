@@ -21,10 +21,10 @@ public:
     using ElementType = DemoElementType;
 
     static constexpr Vec3 UNSELECTED_SCALE{0.9f}, SELECTED_MIN_SCALE{1}, SELECTED_MAX_SCALE{1.1f};
-    static constexpr float WOBBLE_SPEED = 0.75f;        // seconds of each way
+    static constexpr float WOBBLE_SPEED = 0.75f;        // seconds to grow, and again to shrink
 
     ElementType elementType = ElementType::DEMO;
-    bool changeSprite = false, changeColor = false;     // with the selection
+    bool changeSprite = false, changeColor = false;     // what changes with the selection
     Ref<engine::Sprite> selectedSprite, unSelectedSprite;
     Color selectedColor, unSelectedColor;
     Ref<engine::Image> imageComponent;
@@ -45,7 +45,7 @@ private:
     Pulse wobble;
 };
 
-/// Waits for the pad that will play.
+/// The demo's splash. The first pad that presses A will play.
 class DemoSplashManager : public CanvasManager {
 public:
     PlayerInfo* playerInfo = nullptr;
@@ -58,7 +58,7 @@ public:
 
 private:
     bool update = false;
-    float startTime = 0.75f;        // seconds until it listens
+    float startTime = 0.75f;        // seconds until a press counts
 };
 
 /// A row of entries, of which one is chosen with the stick or a click.
@@ -67,9 +67,9 @@ public:
     std::vector<Ref<DemoMenuElement>> elements;
 
     int currentSelected() const { return currentSelectedInternal; }
-    /// Comes round at both ends.
+    /// An index beyond either end wraps around.
     void SetCurrentSelected(int index);
-    /// A click on one that is not chosen only chooses it.
+    /// Presses the selected entry; another one is only selected.
     void Click(DemoMenuElement& element);
 
     void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
@@ -77,9 +77,9 @@ public:
     void TransitionOut(const Elements& ignoreElements) override;
 
 protected:
-    /// False while it does not listen.
     virtual bool TakesInput() const;
     bool ButtonDown(GamePadButton button, bool includeMouse = false) const;
+    /// Moves the selection with the stick or the d-pad.
     void ReadRow();
     virtual void OnSelectionChanged() {}
 
@@ -90,7 +90,7 @@ private:
     HeldInput held;
 };
 
-/// Play the demo, or see the whole game.
+/// The demo's menu: play its level, or see what the full game offers.
 class DemoMenuManager : public DemoRowManager {
 public:
     void DemoPressed();
@@ -99,7 +99,7 @@ public:
     void Tick() override;
 
 protected:
-    /// Only with a pad.
+    /// Not while the player's pad is missing.
     bool TakesInput() const override;
 
 private:
@@ -113,7 +113,7 @@ public:
     Ref<engine::Text> descriptionText;
     Ref<engine::Image> checkBoxTick;
     std::vector<Ref<engine::Text>> liveTexts;   // by element
-    Ref<SceneObject> checkBox;                  // to click
+    Ref<SceneObject> checkBox;                  // switches unlimited lives
 
     bool infiniteLifes = false;
 

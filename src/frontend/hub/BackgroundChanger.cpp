@@ -39,7 +39,7 @@ bool BackgroundChanger::IsMapOpaque() const {
     return m_MapRenderElement->IsShown() && engine::CanvasGroup::StateOf(*m_MapPicture->object).alpha >= 1;
 }
 
-// A menu that begins with the map has it at once.
+// If the first menu shows the map, it is there at once.
 void BackgroundChanger::MapFadeIn() {
     m_MapRenderElement->OnInitializeFinish.Remove(this, &BackgroundChanger::MapFadeIn);
     m_RestoreTransition = std::exchange(m_MapRenderElement->m_TransitionIn, MenuTransitionType::INSTANT);
@@ -61,7 +61,7 @@ void BackgroundChanger::ShowSky(bool show) {
     if (Ref background = Instance()) background->ShowStaticSplashBackground(show);
 }
 
-// The sky goes only now: one screen may let go of it and the next take it within a frame.
+// The sky fades out only here, because the next screen may want it in the same frame.
 void BackgroundChanger::LateTick() {
     if (!wantsMap) m_MapRenderElement->FadeOut();
     if (!wantsSky) m_SplashBackground->FadeOut();

@@ -20,18 +20,18 @@ public:
     Ref<engine::CameraEffect> m_CameraBlur;
     Ref<MenuElement> m_MapRenderElement;
     Ref<engine::RawImage> m_MapPicture;
-    Ref<engine::RenderTexture> m_ClearMap, m_BlurryMap;     // the latter has few pixels: to blur many is dear, and nobody sees them
+    Ref<engine::RenderTexture> m_ClearMap, m_BlurryMap;     // the blurry one has few pixels, because blurring is expensive
     Ref<MenuElement> m_SplashBackground;
     std::vector<Ref<SceneObject>> m_MapViews;       // cameras that work only while the map is seen
 
     BackgroundState m_CurState = BackgroundState::CLEAR;
 
     void ChangeBackgroundBlurryState(BackgroundState newState);
-    // One that is asked to go while it comes does so afterwards.
+    /// Asked to fade out while it still fades in, the map does so afterwards.
     void ShowMap(bool show);
     bool IsMapOpaque() const;
     void ShowStaticSplashBackground(bool show);
-    /// The last, wherever there is a background changer.
+    /// Calls ShowStaticSplashBackground if there is a background changer.
     static void ShowSky(bool show);
 
     void OnCreate() override;

@@ -30,7 +30,7 @@ bool ConsistentCanvasManager::StaysInPlace(const MenuElement& element) const {
 
 void ConsistentCanvasManager::TransitionIn(bool withMenuTags) {
     CanvasManager::TransitionIn(withMenuTags);
-    layer.Close();          // it lies below all screens
+    layer.Close();          // this screen lies below all others
     if (Ref hub = MainMenuController::Instance()) hub->LastInputChanged.AddUnique(this, &ConsistentCanvasManager::OnLastInputChanged);
     HideNavigationPanel(true);
 }
@@ -49,7 +49,7 @@ Routine ConsistentCanvasManager::After(float delay, void (ConsistentCanvasManage
 // ---- the bar
 
 void ConsistentCanvasManager::ShowNavigationPanel() {
-    // Without a pad it has no prompts, and would only keep the screen waiting.
+    // Without a pad the bar has no prompts, and the menu would wait for it in vain.
     if (m_ButtonPanel && InputMaster::LastInputType() == InputType::GAMEPAD) m_ButtonPanel->FadeIn();
 }
 
@@ -93,9 +93,10 @@ void ConsistentCanvasManager::HideProfilePanel() {
 
 void ConsistentCanvasManager::Tick() {
     CanvasManager::Tick();
-    if (!wantsProfile && m_ProfilePanel) m_ProfilePanel->FadeOut();     // it does not turn round on its way in
+    if (!wantsProfile && m_ProfilePanel) m_ProfilePanel->FadeOut();     // again, since it refuses while it fades in
 }
 
+// A damaged save may hold any number.
 static int SoundPlayerLevel(const CampaignSaveData& campaign) { return std::clamp(campaign.playerLevel, 1, UserProfile::CURRENT_MAX_PLAYER_LEVEL); }
 
 void ConsistentCanvasManager::InitializePlayerStats() {

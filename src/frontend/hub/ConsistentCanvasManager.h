@@ -42,6 +42,7 @@ public:
     void HideNavigationPanel(bool showBackButton);
     /// Null changes nothing.
     void ChangeNavigationButtons(NavigationButtonContainer* container);
+    /// False hides the Back button.
     void ChangeBackButtonText(bool back);
     void EndBackHighlight();
     void OnLastInputChanged(InputType newType);

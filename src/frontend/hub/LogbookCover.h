@@ -4,11 +4,11 @@
 
 namespace Vask {
 
-/// What lies beside the logbook's tags until one of them is open.
+/// The book beside the logbook's tags, shown while none of them is open.
 class LogbookCover : public Component {
 public:
-    float seconds = 0.25f;      // to come or go
-    float rise = 40;            // canvas units on the way
+    float seconds = 0.25f;      // to fade in or out
+    float rise = 40;            // canvas units, while it fades in
 
     void OnCreate() override { Show(); }
     void Tick() override;
@@ -16,7 +16,7 @@ public:
 private:
     void Show() const;
 
-    float part = 0;             // 1 when it is there
+    float part = 0;             // 0 hidden, 1 shown
 };
 
 } // namespace Vask

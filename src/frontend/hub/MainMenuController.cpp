@@ -75,7 +75,7 @@ void MainMenuController::OpenFirstMenu() {
         if (global->StartWithSplashMenu) m_GlobalFadeGroup->alpha = 0;
         return InitializeSplashMenu(true);
     }
-    // Who comes from a level has pressed long ago.
+    // After a level no title waits for the first press.
     m_PreSplash = m_ShowSplash = false;
     if (m_SplashBackgroundGroup) m_SplashBackgroundGroup->blocksRays = false;
     if (global->GoToCampaignSelection) return InitializeCampaignMenu();
@@ -287,7 +287,7 @@ void MainMenuController::LeaveDifficultyMenu() {
     Start(FollowTheTags());
 }
 
-// The tags are made anew, in the colours of the chosen side. All else takes them once the question has gone.
+// The new tags have the chosen side's colours already. All else follows when the difficulty screen has closed.
 Routine MainMenuController::FollowTheTags() {
     while (m_DifficultyCanvas->IsInTransition()) co_await NextFrame();
     if (Ref skins = CampaignMenuSwapManager::Instance()) skins->SwapCampaign(m_chosenCampaign);
@@ -301,7 +301,7 @@ void MainMenuController::OpenPromoScreen() {
     if (!m_DlcPromoScreen || !m_DlcPromoScreen->IsUsable()) return;
     m_CampaignCanvas->TransitionOut({});
     m_DlcPromoScreen->TransitionIn(true);
-    m_ConsistentCanvas->ChangeBackButtonText(false);        // it has its own
+    m_ConsistentCanvas->ChangeBackButtonText(false);        // hides the button: the promotion has its own
 }
 
 void MainMenuController::ClosePromoScreen() {
@@ -350,7 +350,7 @@ void MainMenuController::Tick() {
         if (!isAsked && LookForFirstPress()) LeaveSplash();
         return;
     }
-    // Before all that may stop it: a pad is pulled out on any screen, and below a notice.
+    // First, because a pad can be unplugged on any screen, and while a notice is open.
     KeepFirstPlayer();
     if (isAsked || IsMenuCovered() || MenuStack::IsInputHeld()) return;
     if (IsInDifficultyScreen()) {
@@ -367,7 +367,7 @@ void MainMenuController::Tick() {
 void MainMenuController::LateTick() {
     if (m_StartTime >= 0 || !(m_ShowCoOpScreen || m_ShowLevelSelection)) return;
     const bool isPossible = !m_PreSplash && m_FullyInitialized && Profile() && Profile()->mSelectedGameDifficulty() != GameDifficulty::NONE;
-    // A friend whose pad falls asleep keeps the seat where nobody else could join.
+    // A friend whose pad fell asleep keeps the slot if no other pad could join.
     const bool canJoin = std::ranges::any_of(ConnectedPads(), [](const Pad& pad) { return pad->Index() > 0; });
     if (!isPossible || !canJoin || MultiplayerScreenManager::s_IsOpen) m_ShowCoOpScreen = false;
     if (!isPossible || LevelScreenManager::s_IsOpen) m_ShowLevelSelection = false;
@@ -380,7 +380,7 @@ void MainMenuController::LateTick() {
     if (m_ShowLevelSelection && !MenuStack::IsInputHeld()) OpenLevelSelection();
 }
 
-// True once its tags can be opened.
+// Leads back to the game menu. True once its tags can be opened.
 bool MainMenuController::BringGameMenu() {
     if (!IsInSelection()) CloseCurrentCanvas(true);
     if (!IsInSelection() || IsCanvasInTransition()) return false;

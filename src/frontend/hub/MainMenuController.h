@@ -66,8 +66,8 @@ public:
     // ---- what screens read and write
     MenuType m_CurrentMenuType = MenuType::SPLASH;
     bool m_PreSplash = true;                    // the splash waits for the first press
-    bool m_ShowCoOpScreen = false, m_ShowLevelSelection = false;        // wishes, served late in a frame
-    bool m_CleanUpAnchor = false;               // for the co-op screen: its players were sent away
+    bool m_ShowCoOpScreen = false, m_ShowLevelSelection = false;        // to be opened by LateTick, as soon as it can
+    bool m_CleanUpAnchor = false;               // tells the co-op screen that its players were removed
     bool m_IslandIsVisible = false;
     bool IsDlcInstalled = false;
     /// The aircraft that the menu shows, by the GUIDs of their records, and the object they are parked below.
@@ -75,15 +75,15 @@ public:
     static inline engine::Static<Ref<SceneObject>> AircraftHolder;
 
     engine::Event<CampaignFaction> OnCampaignChange;
-    engine::Event<CampaignFaction, CampaignFaction> OnCampaignChangeWithInfo;       // from, to; before it has happened
+    engine::Event<CampaignFaction, CampaignFaction> OnCampaignChangeWithInfo;       // from, to; fired before the change
     engine::Event<InputType> LastInputChanged;
     engine::Event<> OnDestroyMe;
 
     // ---- the menus
-    /// At the end of the start-up. Until then the menu waits unseen.
+    /// Shows the menu, at the end of the start-up.
     void StartMainMenu();
     void ShowSplashMenu();
-    /// What the first press does.
+    /// Leaves the title, at the first press.
     void LeaveSplash();
     void InitializeSplashMenu(bool withSplash);
     void InitializeGameMenu();
@@ -101,12 +101,13 @@ public:
     // ---- what is open; MenuStack knows it
     /// The column has the focus.
     bool IsInSelection() const { return !GetOpenMenuTag(); }
-    /// Something lies over the column, or over the screen that it has opened, and Back is not the hub's.
+    /// Something lies over the column or the open screen, and gets Back instead of the hub.
     bool IsCovered() const;
-    /// Any screen.
+    /// True while any screen opens or closes.
     bool IsCanvasInTransition() const;
+    /// Every screen reports here when a transition begins or ends.
     void NoteTransition(CanvasManager& screen, bool inTransition);
-    /// At the first start of a side.
+    /// It asks for the difficulty, at the first start of a side.
     bool IsInDifficultyScreen() const { return m_CurrentMenuType == MenuType::DIFFICULTY; }
     bool IsInHighscoreScreen() const { return m_CurrentMenuType == MenuType::HIGHSCORE; }
     bool IsInCampaignSelection() const;
@@ -122,25 +123,26 @@ public:
     void CreateMenuTags(TagList& tagRefs);
     void PrevSelect() { MoveSelection(-1); }
     void NextSelect() { MoveSelection(1); }
-    /// Opens m_SpecificTagToOpen in the next frame.
+    /// Opens m_SpecificTagToOpen as soon as nothing blocks it. After a second it is forgotten.
     void SelectSpecificTag() { SelectSpecificTagAfter(0); }
     void SelectSpecificTagAfter(float additionalDelay);
     void PressBack();
     void CloseCurrentCanvas(bool selectTag);
-    /// Without a sound, and the focus stays where it is.
+    /// Closes the open screen without a sound, and selects no tag.
     void CloseAllTagCanvases();
+    /// Moves all tags back to their places.
     void MoveAllTags();
     MenuTag* GetOpenMenuTag() const;
-    /// It becomes the selected one.
+    /// This one becomes the current tag. Null changes nothing.
     void DeselectAllTags(MenuTag* except);
     void SetCurSelectedTag(MenuTag* tag);
     void DeselectTags();
     void FormationFlyIn();
     void FormationFlyOut();
     bool BlockBackButton() const { return IsCanvasInTransition() || backBlock; }
-    /// Back rests for half a second.
+    /// Blocks Back for half a second.
     void DelaySecondClick();
-    /// What is held now is not for the column.
+    /// Keeps the column from reacting to what is held now.
     void SwallowPress() { columnInput.Swallow(); }
 
     // ---- players. The look-ups give null where there is none.
@@ -149,21 +151,21 @@ public:
 
     /// In the order of their slots.
     static std::vector<Pad> ConnectedPads();
-    /// The slot that has it already, else the first that is free.
+    /// Returns the slot that has this pad, or gives it to the first free one. Null if none is free.
     PlayerInfo* RegisterNewDevice(const Pad& device);
-    /// All but the leader's.
+    /// Frees all slots but that of the leader's player.
     void DeRegisterAllPlayer();
     PlayerInfo* GetPlayerInfo(int index) const;
     PlayerInfo* GetPlayerInfoForPlayer(int number) const;
     PlayerInfo* GetPlayerInfoForWingman(WINGMAN_NAME pilot) const;
     PlayerInfo* GetPlayerInfoByDevice(const Pad& device) const;
     Pad GetGamepadDeviceForPlayernumber(int number) const;
-    /// Makes the players of a level of them; of all four where none are given.
+    /// Registers the players of these slots for the next level. An empty list means all.
     void GeneratePlayerInput(std::vector<PlayerInfo*> slots = {});
-    /// A new object, for the caller to place.
+    /// Creates a pad's icon, which the caller places.
     MenuJoypadHandler* GetMenuJoypadHandler(int playerNumber, bool multiplayerScreen);
 
-    // ---- input of a slot, or of the first. All is at rest during a transition, and for a slot that is not connected.
+    // ---- input of a slot; null means the first. There is none during a transition, or from a slot that is not connected.
     using Slot = const PlayerInfo*;
     static constexpr float deadZoneOfMenus = GameConstants::MainMenu::DEADZONE;
 
@@ -181,15 +183,15 @@ public:
     // ---- the campaign
     CampaignFaction ChosenCampaign() const { return m_chosenCampaign; }
     void SetChosenCampaign(CampaignFaction side);
-    /// The profile and its statistics turn to this side.
+    /// Makes this side's campaign the current one of the profile.
     static void TakeCampaignOfProfile(CampaignFaction side);
-    /// With the side's aircraft.
+    /// Sets the campaign, and shows the aircraft of its pilots.
     void ChangeCampaign(CampaignFaction side);
-    /// The chosen one; in a level, the one that is played.
+    /// The chosen side; in a level, the side that is played.
     static CampaignFaction Side();
-    /// The selected one; null without.
+    /// The selected profile, or null.
     static SaveProfile* Profile();
-    /// The order of pilots in all menus; empty for what is no side.
+    /// A side's pilots, in the order of all menus. Empty for an invalid side.
     static std::span<const WINGMAN_NAME> WingmanOrder(CampaignFaction side);
     static std::span<const WINGMAN_NAME> ChosenCampaignWingman();
     static std::optional<int> IndexOfPilot(WINGMAN_NAME pilot);
@@ -213,7 +215,7 @@ public:
     void StartLevel(const std::string& levelGuid);
     void StartWithDifficulty();
     void StartProlog(CampaignFaction side);
-    /// The prologue, unless it has been played or there is none.
+    /// Starts the prologue, unless it has been played or there is none.
     bool StartPrologIfDue();
 
     // ---- the platform's user
@@ -236,6 +238,7 @@ private:
     /// Runs the step once the tags that are there have left.
     void WhenTagsHaveLeft(Step build);
     void ContinueSetUp();
+    // What follows once the tags of the previous menu have left.
     void InitializeSplashMenu2();
     void InitializeGameMenu2();
     void InitializeHelpMenu2();
@@ -269,20 +272,20 @@ private:
     void TryRegisterFirstDevice(const Pad& device);
     void DisconnectionRequests(const Pad& device);
     void OnInputTypeChanged(InputType newInput);
-    /// Null while it is not to be heard.
+    /// Returns the slot, or the first one for null. Returns null while that slot's input does not count.
     Slot Listened(Slot slot) const;
     WINGMAN_NAME Leader() const;
     void ShowPortraits() const;
 
     CampaignFaction m_chosenCampaign = CampaignFaction::ALLIES;
-    bool m_ShowSplash = true;                   // it has yet to be shown
+    bool m_ShowSplash = true;                   // the title has yet to be shown
     bool m_IsPreInitialized = false;
     bool m_FullyInitialized = false;
     bool m_ContinousDlcCheckIsRunning = false;
     bool m_LevelStarted = false;
     float m_StartTime = 0.5f;                   // seconds until it takes input
     Step pendingSetUp = nullptr;
-    engine::Block settingUp;                    // holds all input
+    engine::Block settingUp;                    // keeps all input away
     std::vector<Ref<CanvasManager>> screensInTransition;
 
     HeldInput columnInput;

@@ -59,7 +59,7 @@ void MainMenuController::SetChosenCampaign(CampaignFaction side) {
     if (side != CampaignFaction::ALLIES) ToggleSecretIsland(false, true);
     for (const auto& slot : m_PlayerInfo) slot->ChangeCampaign();
     if (m_FormationPanel) m_FormationPanel->ChangeFormation();
-    // Back from a level the loading screen sees to the music.
+    // After a level the loading screen starts the music.
     if (Ref music = MainMenuSoundHandler::Instance(); music && m_IsPreInitialized) music->CampaignChanged(side);
     OnCampaignChange(side);
 }

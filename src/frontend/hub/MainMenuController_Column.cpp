@@ -140,7 +140,7 @@ void MainMenuController::ReadColumnInput() {
     } else if (IsInSelection() && SelectedTag() && !selecting && !columnInput.IsPending() && MenuInput::ButtonDown(kButtonA)) {
         Vibrate(MenuVibrationType::SELECT);
         MainMenuSoundHandler::PlayMenuSelect(0);
-        // A screen does not open while Back rests: the press waits for it.
+        // While Back is blocked no screen can open, so the press waits.
         m_SpecificTagToOpen = m_CurSelectedTag;
         return BlockBackButton() ? SelectSpecificTag() : OpenSpecificTag();
     }
@@ -174,7 +174,7 @@ void MainMenuController::OpenSpecificTag() {
     m_ConsistentCanvas->ChangeNavigationButtons(chosen->m_NavContainer);
     DeselectTags();
     chosen->OnSelect();
-    // The others lead to another menu, which has a focus of its own.
+    // The other tags lead to another menu, which builds a column of its own.
     if (!opensScreen) return;
     for (const Ref<MenuTag>& tag : m_MenuStates)
         if (tag != chosen.Get()) tag->TagMoveLeft();

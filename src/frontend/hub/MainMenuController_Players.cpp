@@ -34,7 +34,7 @@ void MainMenuController::CreatePlayerSlots() {
     GamePadController::GamePadDisconnected->Add(this, &MainMenuController::DisconnectionRequests);
     InputMaster::InputTypeChanged.Add(this, &MainMenuController::OnInputTypeChanged);
 
-    // Those of the last level stay, until the co-op screen asks who is still there. Nobody needs a pad to fly, and so it falls asleep.
+    // The players of the last level keep their slots until the co-op screen opens. Their pads may be asleep, since nobody needs one to fly.
     Ref global = GlobalController::Instance();
     if (!global->BackToSplash) {
         for (const std::shared_ptr<Player>& player : std::span(global->players).first(global->RemoveAdditionalPlayers ? 1 : maxPlayers)) {
@@ -46,7 +46,7 @@ void MainMenuController::CreatePlayerSlots() {
             else continue;
             slot.SetCharacter(player->wingmanName);
         }
-        // Some have woken up since, with the first free number. A higher one than its own is a pad that nobody uses.
+        // A pad that has woken up since then got the first free number, which is never higher than its old one.
         for (const Pad& pad : ConnectedPads())
             for (const auto& slot : m_PlayerInfo)
                 if (slot->Device() && pad->Index() < slot->Device()->Index()) slot->TakeIfWaiting(pad);
@@ -71,12 +71,12 @@ bool MainMenuController::LookForFirstPress() {
     return engine::Input::TouchCount() > 0;
 }
 
-// The first pad is always the first player's; without it the keyboard is.
+// The first player always has the first pad or, without one, the keyboard.
 void MainMenuController::KeepFirstPlayer() {
     PlayerInfo& first = *GetPlayerInfo(0);
     const Pad pad = MenuPadAt(0);
     if (first.m_IsConnected && first.Device() == pad && (pad || first.m_KeyboardUser)) return;
-    if (first.Device()) first.Device()->InUse = false;      // else nobody would hear it any more
+    if (first.Device()) first.Device()->InUse = false;      // otherwise nobody could use that pad any more
     first.ChangeDevice(pad);
 }
 

@@ -33,7 +33,7 @@ void MenuAircraftFormationElement::FlyToPosition(FlyPosition target, bool setFor
     if (target == FlyPosition::NONE) return;
     if (m_Move) {
         if (target == FlyPosition::AIRCRAFT_SELECTION) ChangeFormation(EFormation::AIRCRAFT_SELECTION);
-        // Told twice where it goes, it would arrive and then come in once more.
+        // Told its present target once more, it would otherwise arrive, leave, and fly in again.
         m_NextPos = target == m_CurPosition ? FlyPosition::NONE : target;
         return;
     }
@@ -61,7 +61,7 @@ void MenuAircraftFormationElement::Tick() {
     m_Timer = 0;
     const FlyPosition next = std::exchange(m_NextPos, FlyPosition::NONE);
     if (next == FlyPosition::NONE || m_CurPosition == FlyPosition::OUTSIDE) return FlyToPosition(next, false);
-    FlyToPosition(FlyPosition::OUTSIDE, false);         // or it would vanish where it has just arrived
+    FlyToPosition(FlyPosition::OUTSIDE, false);         // first, because every flight in begins below the screen
     if (next != FlyPosition::OUTSIDE) m_NextPos = next;
 }
 

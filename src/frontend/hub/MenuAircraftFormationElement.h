@@ -11,7 +11,7 @@ namespace Vask {
 
 ENUM(EFormation, DEFAULT, AIRCRAFT_SELECTION)
 
-/// Whose aircraft a place of the formation shows, and the camera that sees it.
+/// On each aircraft of the squad behind the menus: its pilot, and the camera that shows it.
 class MenuFormationInfo : public Component {
 public:
     Ref<SceneObject> m_CameraObject;
@@ -24,7 +24,7 @@ private:
     WINGMAN_NAME m_InternalWingmanName = WINGMAN_NAME::_MAX;
 };
 
-/// The squad behind the menus. It comes in from below and leaves at the top; its places are its siblings.
+/// The squad behind the menus. It flies in from below and out at the top. Sibling objects mark its places.
 class MenuAircraftFormationElement : public Component {
 public:
     using FlyPosition = Vask::FlyPosition;
@@ -37,14 +37,14 @@ public:
     Formation m_DefaultFormation, m_DefaultFormationAxis, m_AircraftSelectionFormation;
     Ref<SceneObject> m_MenuIdleTransform, m_MenuLevelSelectionTransform, m_AircraftSelectionTransform;
     Ref<SceneObject> m_FlyOutTransform, m_FlyInTransform;
-    Ref<MenuFormationInfo> m_LeaderInfo, m_WingmanLeftInfo, m_WingmanRightInfo, m_WingmanBackInfo;      // on the four that fly
+    Ref<MenuFormationInfo> m_LeaderInfo, m_WingmanLeftInfo, m_WingmanRightInfo, m_WingmanBackInfo;      // of the four aircraft
     Ref<engine::CanvasGroup> m_CanvasGroup;
     float m_Speed = 1.5f;                               // seconds of a flight
 
-    EFormation m_CurFormation = EFormation::DEFAULT;    // what is in sight takes it on once it has left
+    EFormation m_CurFormation = EFormation::DEFAULT;    // a squad in sight keeps its old one until it has left
     FlyPosition m_CurPosition = FlyPosition::OUTSIDE;   // where it is, or flies to
 
-    /// During a flight only the last wish is kept for afterwards.
+    /// During a flight only the last call is remembered, for afterwards.
     void FlyToPosition(FlyPosition target, bool setFormation);
     /// Where it will be in the end.
     FlyPosition Destination() const { return m_NextPos == FlyPosition::NONE ? m_CurPosition : m_NextPos; }

@@ -11,35 +11,36 @@ namespace Vask {
 class GamePadDevice;
 class PlayerInput;
 
-/// One of the four places of the main menu at which somebody may play: with what, and as whom.
+/// One of the four player slots of the main menu: who plays with which device, and as which pilot.
 class PlayerInfo : public engine::Living {
 public:
     using Pad = std::shared_ptr<GamePadDevice>;
 
-    /// It is connected, with a pad or without.
+    /// The slot is connected, even if `device` is null.
     PlayerInfo(Pad device, int number);
     ~PlayerInfo() override;
 
     int m_PlayerNumber;                             // from 1
     WINGMAN_NAME m_Character = WINGMAN_NAME::_MAX;
-    int m_CharacterIndex = -1;                      // in the campaign's order of pilots
+    int m_CharacterIndex = -1;                      // in the campaign's order of pilots; -1 for none
     bool m_IsConnected = true;
     bool m_KeyboardUser = false;                    // keys, mouse or fingers
     std::shared_ptr<PlayerInput> m_PlayerInput;
     engine::Event<> OnConnect, OnDisconnect;        // of its own pad
 
     const Pad& Device() const { return m_InternalDevice; }
-    /// Connects it; without a pad it goes to the keyboard.
+    /// Connects the slot with this pad, or with the keyboard for null.
     void ChangeDevice(Pad device);
-    /// It is asleep.
+    /// Keeps the slot for a pad that has fallen asleep.
     void WaitForDevice(Pad device);
-    /// Any pad but the first player's will do, if nobody has it: one that wakes up may have another number than before.
+    /// Gives a waiting slot this pad, if it is free and not the first player's. It need not be the old one: pads that wake up may
+    /// have another number.
     void TakeIfWaiting(const Pad& device);
     void SetFree();
     void SetCharacter(WINGMAN_NAME pilot);
-    /// It keeps its place in the order of pilots.
+    /// Takes the new side's pilot at the same place in the order.
     void ChangeCampaign();
-    /// Null where the keyboard has to serve.
+    /// Returns null for a player with the keyboard.
     std::shared_ptr<PlayerInput> GeneratePlayerInput();
     void ClearAllEvents();
     std::string ToString() const;

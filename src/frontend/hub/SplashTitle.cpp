@@ -17,7 +17,7 @@ void SplashTitle::Tick() {
     object->SetLocalPosition(Vec3(Vec2(asidePosition) * eased, object->LocalPosition().z));
 }
 
-// Below the map nothing of the sea is seen, and need not be drawn.
+// The splash's sea need not be drawn while the map covers it.
 void SplashTitle::LateTick() {
     Ref background = BackgroundChanger::Instance();
     if (auto* camera = object->Get<engine::Camera>()) camera->SetEnabled(!background || !background->IsMapOpaque());

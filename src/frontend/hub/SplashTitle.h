@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// On the splash's title and camera: they make room for the tags once the player has pressed.
+/// Moves the splash's title and camera aside for the tags, after the first press.
 class SplashTitle : public Component {
 public:
     Vec3 asidePosition;

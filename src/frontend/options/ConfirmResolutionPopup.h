@@ -8,7 +8,7 @@ namespace Vask {
 class OptionsManager;
 class YesNoButtons;
 
-/// Asks whether a new picture is to stay. Who cannot read it any more gets the old one back when the time is up.
+/// Asks whether to keep a new resolution or window mode. Without an answer the old one comes back.
 class ConfirmResolutionPopup : public MenuElement {
 public:
     float m_ResetTimer = 15;            // seconds
@@ -31,7 +31,7 @@ private:
     void Unblock() { Block(false); }
 
     Ref<OptionsManager> m_Manager;
-    MenuStack::Layer layer{this};       // until it has faded away
+    MenuStack::Layer layer{this};       // open until the question has faded out
     RoutineHandle countdown;
 };
 

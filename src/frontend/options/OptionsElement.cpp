@@ -42,7 +42,7 @@ void OptionsElement::SetIsSelected(bool selected) {
     m_IsSelected = selected;
     ShowState();
     if (!selected) return;
-    BlockFirstInput();      // a stick that leans while it moves on to this row
+    BlockFirstInput();      // the stick that has led to this row still leans
     for (const Way way : {&OptionsElement::m_PreviousElement, &OptionsElement::m_NextElement})
         for (OptionsElement* other = (this->*way).Get(); other; other = (other->*way).Get()) other->SetIsSelected(false);
 }
@@ -75,7 +75,7 @@ OptionsElement* OptionsElement::Neighbour(Way way) {
 
 bool OptionsElement::TakesInput() const { return m_IsChangeable && (!m_Manager || m_Manager->TakesInput()); }
 
-// A list that scrolls under a resting mouse keeps its focus.
+// A row that scrolls under a resting mouse must not be selected by it.
 static bool IsRestingMouse(const engine::PointerEvent& event) { return event.pointerId == engine::Touch::mouse && event.movement == Vec2(0); }
 
 void OptionsElement::BecomeCurrent() {
@@ -107,7 +107,7 @@ void OptionsElement::Tick() {
 // ---- a button
 
 bool OptionsButtonElement::OnPress() {
-    SomethingChanged = true;        // first: the list saves as it closes
+    SomethingChanged = true;        // first, because the list saves when it closes
     OnButtonPress();
     if (m_Manager && m_ButtonType == ButtonType::APPLY) m_Manager->Apply();
     if (m_Manager && m_ButtonType == ButtonType::BACK_CONFIRM) m_Manager->Close();

@@ -24,7 +24,7 @@ public:
     using Flags = OptionsPlatform;
 
     std::vector<Flags> m_Flags{Flags::MOBILE};      // where it is shown; this build counts as MOBILE
-    Ref<engine::Text> m_OptionsText;                // none: the first below it
+    Ref<engine::Text> m_OptionsText;                // if null, the first text below the row
     Ref<SceneObject> m_Highlight;                   // while it is selected
     Color m_TextColor{1, 1, 1, 1}, m_TextHighlightColor{1, 0.870588f, 0, 1};
     Color m_DisabledColor{0.5f, 0.5f, 0.5f, 1}, m_TextHighlightDisable{1, 0, 0, 1};
@@ -45,20 +45,20 @@ public:
     void OnToggle(bool enable);
     bool Changeable() const { return m_IsChangeable; }
     void SetChangeable(bool changeable);
-    /// The nearest enabled one. Null at the list's end, and this one when all beyond it are disabled.
+    /// Returns the nearest enabled row there. Null at the list's end; this row if all beyond it are disabled.
     OptionsElement* PreviousElement() { return Neighbour(&OptionsElement::m_PreviousElement); }
     OptionsElement* NextElement() { return Neighbour(&OptionsElement::m_NextElement); }
-    /// What is held now is not for this row.
+    /// Keeps the row from reacting to what is held now.
     void BlockFirstInput() { held.Swallow(); }
 
     void Tick() override;
 
 protected:
-    /// Once.
+    /// Called once, by the first Initialize.
     virtual void SetUp() {}
-    /// A click on it, or A. False for a row that has no use for it.
+    /// Called on a click or A. Returns false if the row does nothing then.
     virtual bool OnPress() { return false; }
-    /// -1, 0 or 1, in every frame in which it has the input.
+    /// Called in every frame in which the row takes input: -1 for left, 1 for right, 0 for neither.
     virtual void OnLean(int /*direction*/) {}
     virtual void ShowState();
     bool TakesInput() const;
@@ -89,7 +89,7 @@ public:
     using ButtonType = OptionsButtonType;
 
     ButtonType m_ButtonType = ButtonType::NONE;
-    engine::Event<> OnButtonPress;      // beside what its type does
+    engine::Event<> OnButtonPress;      // fired before the action of its type
 
 protected:
     bool OnPress() override;

@@ -66,7 +66,7 @@ void OptionsManager::ResetRows() {
 }
 
 void OptionsManager::BeginInput() {
-    layer.Open();           // a popup has no transition of its own
+    layer.Open();           // in a level no TransitionIn has opened it
     SelectFirst();
 }
 
@@ -137,7 +137,7 @@ void OptionsManager::MoveFocus(int direction) {
 }
 
 void OptionsManager::FollowFocus() {
-    constexpr float margin = 190;       // from the row's middle to the edge: its neighbour shows
+    constexpr float margin = 190;       // from the row's middle to the list's edge: the next row is seen too
     constexpr float speed = 14;
     const float window = engine::RectTransform::Of(*m_List->object).Height();
     const float hidden = std::max(m_List->content->Height() - window, 0.0f);

@@ -30,7 +30,7 @@ public:
     void TransitionIn(bool withMenuTags) override;
     void TransitionOut(const Elements& ignoreElements) override;
 
-    // The steps of opening and closing, for both places.
+    // Parts of the transitions. In a level Popup_Options calls these instead.
     void ResetRows();
     void BeginInput();
     void EndInput();
@@ -40,10 +40,10 @@ public:
     void SetCurSelectedOption(OptionsElement* row);
     void SelectFirst();
     void Deselect();
-    /// Since it was asked last.
+    /// Returns whether any setting has changed since the last call.
     bool SomethingChanged();
 
-    /// The chosen resolution and window mode. With nothing new it closes.
+    /// Applies the chosen resolution and window mode, or closes if nothing is new.
     void Apply();
     void RevertResolution();
     /// As Back does.

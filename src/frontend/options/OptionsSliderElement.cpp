@@ -23,7 +23,7 @@ namespace {
 struct SliderSetting {
     const char* label;
     float least, most;
-    float step;                                     // in a frame, by a key or a pad
+    float step;                                     // per frame, by a key or a pad
     float OptionsValueContainer::* value;
     void (OptionsValueContainer::*set)(float);
     void (*playSample)() = nullptr;

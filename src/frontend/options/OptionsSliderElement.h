@@ -19,8 +19,8 @@ public:
     static constexpr float VOLUME_MUSIC_SLIDER_MIN_VALUE = -20, VOLUME_SFX_SLIDER_MIN_VALUE = -15, VOLUME_VOCALS_SLIDER_MIN_VALUE = -20;
 
     SliderType m_SliderType = SliderType::VOLUME_MASTER;
-    Ref<engine::Slider> m_Slider;       // none: the first below it
-    Ref<SceneObject> m_Grip;            // over the slider in a list that scrolls: it lets a swipe up or down through
+    Ref<engine::Slider> m_Slider;       // if null, the first slider below the row
+    Ref<SceneObject> m_Grip;            // covers the slider, so that a swipe up or down scrolls the list
 
     void ResetOptions() override;
 

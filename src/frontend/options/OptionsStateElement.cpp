@@ -88,7 +88,7 @@ void OptionsStateElement::ResetOptions() {
     if (!CurrentOptions()) return;
     if (m_Type == StateType::DIFFICULTY) OnToggle(MainMenuController::Instance() && CurrentProfile()->mSelectedGameDifficulty() != GameDifficulty::NONE);
     if (m_Type == StateType::RESOLUTION) {
-        // A window that was pulled to a size of its own has that one too.
+        // If the player has resized the window by hand, its size is one more choice.
         const ResolutionInfo::Resolution chosen = ResolutionInfo::Chosen().resolution;
         std::vector<ResolutionInfo::Resolution>& sizes = m_PossibleResolutions = ResolutionInfo::AvailableResolutions();
         if (std::ranges::count(sizes, chosen) == 0) sizes.insert(std::ranges::upper_bound(sizes, chosen.width, {}, &ResolutionInfo::Resolution::width), chosen);
@@ -111,7 +111,7 @@ void OptionsStateElement::SetCurrentState(int state) {
     WriteSetting(state < 0 ? count - 1 : state < count ? state : 0);
     SetStateTexts();
     if (dependenciesElement) dependenciesElement->ResetOptions();
-    if (!IsOfDisplay()) SomethingChanged = true;        // those are applied and confirmed apart
+    if (!IsOfDisplay()) SomethingChanged = true;        // ResolutionInfo keeps the display's, not the profile
 }
 
 void OptionsStateElement::Step(int direction) {
@@ -121,7 +121,7 @@ void OptionsStateElement::Step(int direction) {
     SetCurrentState(m_InternalState + direction);
 }
 
-// The display may turn out otherwise than it was chosen.
+// The display may end up with another size or mode than the chosen one.
 void OptionsStateElement::Tick() {
     OptionsElement::Tick();
     if (IsOfDisplay() && CurrentOptions() && ReadSetting() != m_InternalState) ResetOptions();

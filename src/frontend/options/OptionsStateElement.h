@@ -12,7 +12,7 @@ namespace Vask {
 
 ENUM(OptionsStateType, DIFFICULTY, GUI_SCALE, LANGUAGES, RESOLUTION, WINDOW_MODE, MOBILE_SHOOT_ALIGNMENT, MOVEMENT_TYPE)
 
-/// Steps through named states with its arrows, and comes round at both ends.
+/// A row that steps through named states with its arrows, and wraps around at both ends.
 class OptionsStateElement : public OptionsElement, public ILocalized {
 public:
     using StateType = OptionsStateType;
@@ -20,7 +20,7 @@ public:
     StateType m_Type = StateType::DIFFICULTY;
     Ref<engine::Text> m_StateText;
     Ref<engine::Image> m_LeftArrow, m_RightArrow;
-    Ref<OptionsElement> dependenciesElement;        // follows its setting
+    Ref<OptionsElement> dependenciesElement;        // depends on this row's setting, and is reset with it
 
     int CurrentState() const { return m_InternalState; }
     void SetCurrentState(int state);
@@ -48,7 +48,7 @@ private:
     std::vector<std::string> m_States;
     std::vector<ResolutionInfo::Resolution> m_PossibleResolutions;
     int m_InternalState = -1;
-    Ref<SceneObject> pointedAt;         // in an arrow
+    Ref<SceneObject> pointedAt;         // the part of an arrow under the pointer
     RoutineHandle pop;
 };
 

@@ -19,7 +19,7 @@ public:
     using ToggleType = OptionsToggleType;
 
     ToggleType m_ToggleType = ToggleType::SOUND;
-    Ref<engine::RectTransform> m_Knob;      // on, it stands at the right end of its parent
+    Ref<engine::RectTransform> m_Knob;      // at the right end of its parent when the switch is on
     Ref<engine::CanvasGroup> m_OnLook;
 
     void ToggleOption();
@@ -38,7 +38,7 @@ private:
 
     Ref<CheatHandler> m_CheatHandler;
     bool isSwitchedOn = false;
-    float knobPlace = 0;                    // 0 to 1
+    float knobPlace = 0;                    // 0 off, 1 on
 };
 
 } // namespace Vask

@@ -22,7 +22,7 @@ void Popup_Options::InitializeSpecificPopup() {
     m_BackButton->Initialize({this, &Popup_Options::Close});
     m_BackButton->Show();
     m_BackButton->canvasGroup()->ignoresParentGroups = false;
-    thisRectTransform->object->SetActive(false);        // its rows cost a battle nothing
+    thisRectTransform->object->SetActive(false);        // so that its rows cost no time in battle
 }
 
 void Popup_Options::Close() {

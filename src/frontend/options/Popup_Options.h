@@ -14,7 +14,7 @@ public:
 
     Ref<OptionsManager> m_OptionsManager;
 
-    /// Not while it turns, or asks about the display.
+    /// Ignored during a transition or a question about the display.
     void Close();
 
 protected:

@@ -31,7 +31,7 @@ Model& Known() {
     return *model;
 }
 
-// Displays do not take a new size and a new mode at once, and not always at the first time.
+// Displays do not take a new size and a new mode in one step, and do not always obey the first time.
 Routine SetResolutionInternal(Settings wanted) {
     constexpr float pause = 0.2f;
     Display::Set(wanted.resolution, Display::Mode());
@@ -44,7 +44,7 @@ Routine SetResolutionInternal(Settings wanted) {
     co_await WaitInMenu(pause);
     Display::FitWindow();
     co_await WaitInMenu(pause);
-    model->chosen = Current();          // what has become of it
+    model->chosen = Current();          // the display may have refused
 }
 
 } // namespace

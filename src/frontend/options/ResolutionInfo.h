@@ -7,7 +7,7 @@
 
 namespace Vask {
 
-/// The size and window mode that the player has chosen, apart from those that the screen has, and the way back.
+/// The resolution and window mode that the player has chosen. They can differ from those in use until they are applied.
 namespace ResolutionInfo {
 
 using Resolution = engine::Display::Size;
@@ -23,20 +23,21 @@ bool IsLegalResolution(Resolution resolution);
 /// "1920 x 1080"
 std::string TextOf(Resolution resolution);
 
-/// With what the display offers; the first question does it by itself. A picture of another shape gets the next smaller size.
+/// Keeps the legal ones of the display's sizes. The first call of another function does it by itself. A picture of an illegal
+/// size gets the next smaller one.
 void Initialize(std::vector<Resolution> offered);
 /// The legal ones, from small to large.
 const std::vector<Resolution>& AvailableResolutions();
-/// The options write it.
+/// The player's choice. The options write into it.
 Settings& Chosen();
 /// Forgets a choice that was never applied.
 void ChooseCurrent();
 bool IsDirty();
 
-/// It takes a second, and outlives the options.
+/// Takes a second, and goes on when the options close.
 void ApplySettings();
 void RevertSettings();
-/// What is chosen is there again at the next start, by RestoreKept.
+/// Stores the chosen settings. At the next start RestoreKept applies them.
 void KeepSettings();
 void RestoreKept();
 

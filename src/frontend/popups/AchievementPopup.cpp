@@ -42,11 +42,11 @@ Vec2 AchievementPopup::RestingPlace() const {
     return game && std::ranges::count(withoutHud, game->currentGameState()) > 0 ? m_PosAtEdge : m_PosInside;
 }
 
-// It gives way, and comes again.
+// Leaves early when something else needs its place, and comes again if that was in the first half of its time.
 Routine AchievementPopup::ShowAll() {
     constexpr float duration = GameConstants::Achievements::ACHIEVEMENT_POPUP_DURATION, speed = 600;
     while (!m_AchievementQueue.empty()) {
-        do co_await NextFrame();            // it may have been earned with what a card shows
+        do co_await NextFrame();            // because what earned the achievement may also open a card
         while (IsPlaceTaken());
         Fill(m_AchievementQueue.front());
         co_await Slide(m_PosOutside, RestingPlace());
@@ -60,7 +60,7 @@ Routine AchievementPopup::ShowAll() {
     }
 }
 
-// A card all but stops the time of the menus.
+// On this clock, because an open card slows down the menus' own almost to a stop.
 Routine AchievementPopup::Slide(Vec2 from, Vec2 to) {
     for (Tween slide(VaskTime::generalUITimeInfo, 0.1f); slide; co_await slide.Next()) m_RectTransform->SetAnchoredPosition(glm::mix(from, to, slide.Part()));
 }

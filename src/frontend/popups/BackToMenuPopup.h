@@ -18,9 +18,9 @@ public:
     enum class TextStates { BACK_TO_MENU, RESTART };
 
     Ref<YesNoButtons> m_Buttons;
-    Ref<engine::Text> m_ContentText;    // none: "Content"
+    Ref<engine::Text> m_ContentText;    // if null, the text of the child "Content"
 
-    std::optional<bool> Result;         // until it opens again
+    std::optional<bool> Result;         // none until the player has answered
 
     void ChangeTexts(TextStates texts);
     void ResetResult() { Result.reset(); }

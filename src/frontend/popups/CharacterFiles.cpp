@@ -29,7 +29,7 @@ std::vector<Ref<CharacterData>> CharacterFiles::Known() const {
     return people;
 }
 
-// A date as the language writes it. Nobody knows when the crows were hatched.
+// As the player's language writes it, or "?" for the crows, since nobody knows theirs.
 static std::string BirthdayOf(const CharacterData& person) {
     if (person.characterBirthdayYear == 0) return "?";
     return Language::GetStringWithParams("T_CHARACTER_BIRTHDAY", {{"DAY", std::to_string(person.characterBirthdayDay)},
@@ -61,7 +61,7 @@ void CharacterFiles::Leaf(int side) {
     OpenFile(openIndex + side);
 }
 
-// It is still to be seen on its way out.
+// Later, because the file is seen until it has closed.
 void CharacterFiles::Remove() { engine::Destroy(std::exchange(open, nullptr)->object, 0.3f); }
 
 void CharacterFiles::Dismiss() {

@@ -13,8 +13,7 @@ class CharacterData;
 class LevelData;
 class Popup_CharacterIntroduction;
 
-/// The files of a side's pilots, and of all others whom the player has met there. One lies open over a screen, and leads
-/// to the next.
+/// Shows the files of a side's pilots, and of others whom the player has met there. One is open at a time, over a screen.
 class CharacterFiles : public PopupManager {
 public:
     struct Acquaintance {
@@ -25,11 +24,11 @@ public:
     std::vector<Acquaintance> m_Acquaintances;
     Ref<engine::Template> m_File;
 
-    /// The pilots first, in the order of the menus.
+    /// Whose files can be opened: the pilots first, in the order of the menus.
     std::vector<Ref<CharacterData>> Known() const;
-    /// By its place among them; round at the ends.
+    /// `index` is that in Known, and wraps around at both ends.
     void OpenFile(int index);
-    /// Whatever is open, as the screen below closes.
+    /// Closes the open file, if there is one.
     void Dismiss();
 
 private:

@@ -63,7 +63,7 @@ void NoticePopup::Tick() {
         waiting->pop_front();
         Show(false);
     } else if (IsOpen()) {
-        // The menu at a level's end opens later, and belongs below it.
+        // The menu at a level's end opens later, but must stay below.
         if (!layer.IsOnTop()) {
             layer.Close();
             layer.Open();

@@ -24,11 +24,11 @@ public:
     Ref<ClickButton> confirmButton;
     Color buttonHighlightColor;
 
-    /// One after the other, and each only once at a time. The place, a file or folder, stands below the text.
+    /// Shows notices one after the other. Ignores one that is waiting already. `makro` is the text's key, `place` a file or folder.
     static void Tell(std::string makro, std::string place = {});
-    /// Menus rest.
+    /// Menus take no input then.
     static bool IsOpen() { return Instance() && Instance()->layer.IsOpen(); }
-    /// From the next frame on, so that the press is for nobody else.
+    /// Closes it at the next Tick, so that no menu reacts to the same press.
     void Confirm() { isConfirmed = true; }
 
     void OnFirstTick() override;

@@ -27,7 +27,7 @@ void PauseManager::Initialize(Popup_PauseMenu* pauseHandler, bool forceReinitial
     CanvasManager::Initialize(forceReinitialize, nullptr);
     m_PauseHandler = pauseHandler;
 
-    // Only now, or it would take their elements for its own.
+    // Active only now, or this screen would have taken their elements for its own.
     m_SkillManager->object->SetActive(true);
     m_SkillManager->InitializeMinimal();
     m_SkillManager->TransitionOutMinimal();
@@ -39,7 +39,7 @@ void PauseManager::Initialize(Popup_PauseMenu* pauseHandler, bool forceReinitial
 
 // ---- building the column
 
-// The demo's menu has difficulties of its own, and forgets skills.
+// The demo's menu asks for the difficulty, and resets all skills.
 static bool IsOffered(PauseTagType type) {
     using enum PauseTagType;
     return type != DEBUG && !(DemoMainMenuController::isWanted && (type == SKILL_SCREEN || type == DIFFICULTY_SCREEN));
@@ -98,7 +98,7 @@ void PauseManager::OpenLevelEndMenu(bool nextLevel) {
     GcController::Enable();
     if (Ref input = GameController::Instance()->inputManager) input->SetInputStyle(InputStyles::NONE);
     TagList tags = nextLevel ? m_LevelEndTagsNext : m_LevelEndTagsGameOver;
-    // The end of a chapter leads through its story.
+    // A chapter's end leads through its story to the menu.
     if (nextLevel && !m_PauseHandler->m_StorybookPath.empty())
         std::erase_if(tags, [](const PauseTagReference& tag) { return tag.m_TagType == PauseTagType::BACK_TO_MENU || tag.m_TagType == PauseTagType::SKILL_SCREEN; });
     CreatePauseTags(std::move(tags));
@@ -106,7 +106,7 @@ void PauseManager::OpenLevelEndMenu(bool nextLevel) {
     if (Ref contents = DlcChangeManager::Instance()) contents->CheckForDlcChange();
 }
 
-// Behind a question or the options they have stayed in, stepped aside.
+// After a question or the options the tags are still there, but moved aside.
 void PauseManager::BringTagsIn() {
     m_CurSelected = 0;
     for (const Ref<MenuTag>& tag : m_PauseStates) {
@@ -138,7 +138,7 @@ void PauseManager::SelectPauseTag(int index) {
 
 void PauseManager::TagHighlighted(MenuTag* sender) {
     for (int i = 0; MenuTag* tag = TagAt(i); ++i) {
-        if (tag == sender) m_CurSelected = i;       // a key chooses what is lit
+        if (tag == sender) m_CurSelected = i;       // keys go on from the tag under the pointer
         else tag->SetIsSelected(false);
     }
 }

@@ -33,7 +33,7 @@ public:
     Ref<engine::Template> m_MenuTagPrefab;
     float m_DistanceBetweenTags = 114;
     TagList m_PauseTags, m_LevelEndTagsNext, m_LevelEndTagsGameOver;
-    Ref<SkillScreenManager> m_SkillManager;             // these two lie below it, switched off
+    Ref<SkillScreenManager> m_SkillManager;             // both lie below this object, inactive until they open
     Ref<DifficultyScreenManager> m_DifficlutyManager;
 
     std::vector<Ref<MenuTag>> m_PauseStates;            // from the top
@@ -49,19 +49,20 @@ public:
     /// Null beyond the column.
     MenuTag* TagAt(int index) const;
     int CurSelected() const { return m_CurSelected; }
-    /// It comes round at both ends.
+    /// An index beyond either end wraps around.
     void SelectPauseTag(int index);
     void SetFirstObjectSelected() { SelectPauseTag(0); }
     void OpenCurrentTag();
-    /// This one becomes the current one, and the others make room for what it opens.
+    /// Selects the tag of this type, and moves the others aside for what it opens.
     void StepAsideFor(PauseTagType type);
     void CloseCurrentTag();
-    /// What is held now is not for the column.
+    /// Keeps the column from reacting to what is held now.
     void SimulateInputPressed() { held.Swallow(); }
     /// The column has the focus.
     bool IsInSelection() const;
-    /// Nothing but one of its two screens lies over it.
+    /// Nothing but the skill or the difficulty screen lies over it.
     bool IsUncovered() const;
+    /// The skill or the difficulty screen is open.
     bool HasScreenInFront() const;
     bool IsScreenInTransition() const;
 

@@ -15,22 +15,22 @@ namespace Vask {
 ENUM(PopupShowType,
      SCALE_CENTER, SCALE_BOTTOM, FADE, ROTATE, ROTATE_BOTTOM, MOVE_IN_TOP, MOVE_IN_BOTTOM, MOVE_IN_LEFT, MOVE_IN_RIGHT, STAMP)
 
-/// A panel over a level. It opens and closes within the seconds that it is given, also while the game stands still. All of
-/// it fades; what moves, grows and turns is its child "PopupRoot", or itself without one.
+/// A panel over a level, which also opens and closes in a paused game. The whole popup fades. Its child "PopupRoot" moves,
+/// grows and turns, or the popup itself if it has no such child.
 class Popup : public Component {
 public:
     using ShowType = PopupShowType;
 
-    bool popupIsActive = false;         // open, or on the way
+    bool popupIsActive = false;         // open, opening or closing
     bool transitionActive = false;
     bool PreventClosedown = false;      // HidePopup does nothing
     engine::Event<bool> OnPopupAnimationFinished;       // whether it is open now
 
-    /// Once. It is closed until somebody opens it.
+    /// Sets the popup up, closed. Only the first call counts.
     virtual void Initalize();
     void ShowPopup(ShowType showType, float transitionDuration);
     void HidePopup(ShowType showType, float transitionDuration);
-    /// 1 opens, -1 closes. One that follows on a running one goes on from the time that this has taken.
+    /// 1 opens, -1 closes. During another transition, the new one skips the seconds that have passed already.
     void StartTransition(ShowType showType, float duration, int direction);
 
     bool GetPopupIsActive() const { return popupIsActive; }
@@ -52,9 +52,9 @@ protected:
     float globalDelay = 0;              // seconds of the transition
 
 private:
-    /// How it differs from its open self when it is closed.
+    /// How the closed popup differs from the open one.
     struct Way {
-        std::optional<Vec2> side = {};      // -1 to 1 of the canvas
+        std::optional<Vec2> side = {};      // 0 the canvas's middle, -1 and 1 its edges
         std::optional<float> scale = {};
         bool stamps = false;                // it is a little too small before it rests
         bool turns = false;

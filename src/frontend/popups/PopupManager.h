@@ -13,7 +13,7 @@ class Popup_Options;
 class Popup_PauseMenu;
 class Popup_Tutorial;
 
-/// Popups, one above the other: those of a level, or what a screen brings itself.
+/// A stack of popups, of which only the top one is seen: those of a level, or of a screen.
 class PopupManager : public InitializableBehaviour<> {
 public:
     Ref<Popup_Options> popup_Options;
@@ -21,11 +21,11 @@ public:
     Ref<Popup_PauseMenu> popup_PauseMenu;
     Ref<Popup_Tutorial> popup_Tutorial;
     Ref<BackToMenuPopup> popup_BackToMenu;
-    bool introductionIsActive = false;          // somebody is being introduced
+    bool introductionIsActive = false;          // the top one introduces a character
 
-    /// Above what is open. One that is open already stays where it is.
+    /// Hides the popup below. One that is in the stack already stays where it is.
     void OpenPopup(Popup* popup, Popup::ShowType showType, float showTransitionDuration);
-    /// What lies below it comes back. One that lies below others is hidden already, and will not come back.
+    /// Shows the popup below again. One that is not on top is hidden already, and only leaves the stack.
     void ClosePopup(Popup* popup, Popup::ShowType showType, float transitionDuration);
     bool IsTransitionActive() const;
 

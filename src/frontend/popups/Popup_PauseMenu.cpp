@@ -107,7 +107,7 @@ bool Popup_PauseMenu::HasScreenInFront() const { return m_PauseManager && m_Paus
 
 bool Popup_PauseMenu::TakesPresses() const { return IsFullyOpen() && !isClosing && !isLeavingLevel && m_PauseManager->IsUncovered(); }
 
-// Fingers reach the tags beside an open screen too.
+// False if the press does not count. Closes an open screen, because fingers reach the tags beside it.
 bool Popup_PauseMenu::BeginAction() {
     const bool isHurried = m_ShowEndScreen && stillHurrying > 0;
     if (!TakesPresses() || isHurried || m_PauseManager->IsScreenInTransition()) return false;
@@ -152,7 +152,7 @@ void Popup_PauseMenu::OnBackToMenuClick() {
     Ask(Question::BackToMenu);
 }
 
-// Who leaves it begins that side anew.
+// Whoever leaves the prologue begins that side anew.
 void Popup_PauseMenu::ForgetPrologue() {
     const CampaignFaction side = GlobalController::Instance()->selectedFaction;
     if (GameController::Instance()->currentLevelData->DBItemID != UserProfileController::Instance()->GetPrologLevelID(side)) return;

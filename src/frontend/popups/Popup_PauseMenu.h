@@ -10,16 +10,16 @@ namespace Vask {
 class LevelData;
 class PauseManager;
 
-/// The menu over a level that stands still, and the menu at its end, which never closes. The PauseManager on its object
-/// has the tags; what they do is here.
+/// The pause menu, and the menu at a level's end, which never closes. The PauseManager on the same object has the tags; this
+/// class does what they say.
 class Popup_PauseMenu : public Popup {
 public:
-    static constexpr std::string_view noStorybook = "NONE";     // a campaign ends, and a level follows all the same
+    static constexpr std::string_view noStorybook = "NONE";     // a path for a campaign's end: a level follows, no story
 
     Ref<SceneObject> m_PauseHeader;
-    Ref<engine::CanvasGroup> m_DarkeningCanvas;     // outside of it: it stays behind the question and the options
+    Ref<engine::CanvasGroup> m_DarkeningCanvas;     // not a child, so that it stays behind the question and the options
 
-    // For the end screens, before they open it.
+    // Set by the end screens before they open this menu.
     bool m_ShowEndScreen = false;
     Ref<LevelData> m_NextLevelData;
     std::string m_StorybookPath;
@@ -27,13 +27,13 @@ public:
     Ref<PauseManager> m_PauseManager;
 
     void Initalize() override;
-    /// The tags leave first.
+    /// Calls CloseRealy when the tags have left.
     void Close();
     void CloseRealy();
     void ShowDarkeningCanvas(bool fadeIn);
-    /// It closes itself.
+    /// The skill or the difficulty screen is open, which closes itself.
     bool HasScreenInFront() const;
-    /// It is open, nothing but one of its own screens lies over it, and no way out has been taken.
+    /// The menu is open, nothing but the skill or the difficulty screen lies over it, and the player has not chosen to leave.
     bool TakesPresses() const;
     /// The results or the game-over screen, which make room for the options.
     static void ShowEndScreen(bool show);
@@ -75,7 +75,7 @@ private:
     RoutineHandle covering;
     Question question = Question::None;
     bool m_BackToSplash = false;
-    bool isClosing = false;                         // for good, not to make room
+    bool isClosing = false;                         // for good, not only to make room for another popup
     bool isLeavingLevel = false;
     bool controlButtonsShown = false;
     float fadingTargetValue = 0;

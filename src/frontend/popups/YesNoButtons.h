@@ -22,9 +22,9 @@ public:
     bool m_AsksFirstPlayer = false;                         // nobody else's pad answers
     engine::Event<bool> OnAnswer;
 
-    /// As the question opens. They take no answer yet.
+    /// As the question opens. Answers count only after Listen.
     void Show();
-    /// Until one is given.
+    /// Lets the player answer once, or no longer.
     void Listen(bool listens = true) { isListening = listens; }
     void SetConfirmLabel(std::string_view key);
 
@@ -35,7 +35,7 @@ private:
     void Choose(bool yes);
     void PointAtYes(const engine::PointerEvent&) { isYesChosen = true; }
     void PointAtNo(const engine::PointerEvent&) { isYesChosen = false; }
-    void KeepLit(const engine::PointerEvent&) { Choose(isYesChosen); }      // the mouse leaves, and Return still chooses it
+    void KeepLit(const engine::PointerEvent&) { Choose(isYesChosen); }      // the mouse has left, but Return still takes it
     void Yes() { Answer(true); }
     void No() { Answer(false); }
     void Answer(bool yes);

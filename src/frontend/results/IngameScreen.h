@@ -19,19 +19,19 @@ ENUM(ScreenBaseState, CLOSED, OPENING, HALF_OPENED, FULLY_OPENED, INACTIVE, CLOS
 class IngameScreen : public Component {
 public:
     IngameScreenType screenTypeID = IngameScreenType::LEVEL_RESULTS;
-    Ref<engine::CanvasGroup> canvasGroup;       // the one beside it when none is set
+    Ref<engine::CanvasGroup> canvasGroup;       // if null, the one on the same object
     bool saveGame = false;              // the next cinematic opening clears the battle away
 
     ScreenBaseState screenBaseState = ScreenBaseState::CLOSED;
     Ref<SceneObject> rootTransform;
-    bool screenHalfVisible = false;     // only behind the bars of a cinematic opening
+    bool screenHalfVisible = false;     // only set by a cinematic opening, behind its bars
     bool screenFullyVisible = false;
 
-    /// Once a level; it is closed then.
+    /// Sets the screen up, closed. Called once per level.
     virtual void InitializeScreen();
-    // Either cuts off a transition that runs.
+    // Both cut off a running transition.
     virtual void ShowScreen(ScreenTransitionType transitionType);
-    /// One that is closed stays unseen.
+    /// Does nothing if the screen is closed.
     virtual void HideScreen(ScreenTransitionType transitionType);
     bool ScreenIsFullyVisible() const { return screenFullyVisible; }
     bool ScreenIsHalfVisible() const { return screenHalfVisible; }
@@ -46,7 +46,7 @@ protected:
     /// The evening sky takes the place of the battle.
     virtual void EndLevelStuff();
 
-    /// No weather, and no cracks in the glass.
+    /// Removes the weather, and the cracks in the glass.
     static void ClearTheView();
     /// In the lower right corner.
     static void ShowPrompt(bool show, std::string_view textKey, ButtonType button);

@@ -10,7 +10,7 @@ namespace Vask {
 FIELDS(IngameScreenManager, UpdateBaseMono, screenLevelResults, screenGameOver, screenContinue, screenCharacter, screenMpResults, screenBG,
        screenFadeOverlay, fadeOutColor, levelDisplay)
 
-// A clear picture over the whole screen would cost as much as any other.
+// Off when clear, because a clear picture costs as much to draw as any other.
 static void PaintCover(engine::Image& image, Color color) {
     image.color = color;
     image.SetEnabled(color.a > 0);

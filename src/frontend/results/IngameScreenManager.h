@@ -17,16 +17,16 @@ public:
     Ref<IngameScreen> screenLevelResults, screenGameOver, screenContinue, screenCharacter, screenMpResults;
     Ref<engine::Image> screenBG;            // over the battle
     Ref<engine::Image> screenFadeOverlay;   // over the evening sky as well, below the frames
-    Color fadeOutColor{0, 0, 0, 0};         // of the overlay, at first
+    Color fadeOutColor{0, 0, 0, 0};         // the overlay's first colour
     Ref<PlayerLevelDisplay> levelDisplay;
-    bool offersContinue = true;             // cleared by what leaves no level to go on in
+    bool offersContinue = true;             // false if the level could not go on after the defeat
 
-    /// Once a level: all of them are closed.
+    /// Sets all screens up, closed. Called once per level.
     void InitializeScreens();
-    /// All of this type.
+    /// Shows or hides all screens of this type.
     void ShowScreen(IngameScreenType screenType, ScreenTransitionType transitionType, bool show);
 
-    /// From the colour that it has; it takes the place of a fade that runs.
+    /// Fades the overlay from the colour that it has now. Replaces a running fade.
     void ShowFadeOverlay(Color fadeTo, float fadingTime);
     /// Nothing happens while the background fades, or when it has that colour.
     void ShowScreenBG(Color fadeFrom, Color fadeTo, float fadingTime);

@@ -38,7 +38,7 @@ void LevelEndScreen::ShowScreen(ScreenTransitionType transitionType) {
     ScreenEffects::Instance()->vignetteOverlay->StopVignettes();
 }
 
-// The keys of the menus hurry it as the pad's buttons do.
+// The menus' keys hurry the count too; GameController passes on the pad's buttons.
 void LevelEndScreen::Tick() {
     if (!screenFullyVisible || !MenuStack::IsEmpty()) return;
     if (MenuInput::ButtonDown(GamePadButton::kButtonA) || MenuInput::ButtonDown(GamePadButton::kButtonB)) OnPressedMenu();

@@ -9,7 +9,7 @@ class PlayerLevelDisplay;
 class SoundInstance;
 enum class SoundFxLabel : std::int32_t;
 
-/// What a level leads to, won or lost: it counts up what the run has brought, and ends with the menu of the ways on.
+/// The screen at a level's end, won or lost. It counts up what the run has earned, and then opens the menu with the ways on.
 class LevelEndScreen : public IngameScreen {
 public:
     /// The running level, as it was when it began.
@@ -19,7 +19,7 @@ public:
     void Tick() override;
 
 protected:
-    /// Seconds of this frame; none while a question waits for its answer.
+    /// Returns the seconds of this frame, or 0 while a question is open.
     static float CountingStep();
     static int& CollectedMedals();
     static PlayerLevelDisplay& LevelDisplay();
@@ -27,11 +27,11 @@ protected:
     /// Skills or difficulty are open in its place.
     static bool IsCovered();
 
-    /// That of the side, and then the menus' music: the level has none any more.
+    /// Plays the side's fanfare, then the menus' music: the level's has ended.
     static void PlayFanfare(SoundFxLabel allies, SoundFxLabel axis);
     void StartCounter();
     void StopCounter();
-    /// Without a next level after a defeat.
+    /// Opens the menu with the ways on. `nextLevel` is null after a defeat.
     void OpenMenu(bool isDefeat, LevelData* nextLevel, std::string storybookPath);
 
     RoutineHandle counting;

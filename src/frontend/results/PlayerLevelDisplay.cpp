@@ -67,7 +67,7 @@ void PlayerLevelDisplay::HideLevelProgress() {
     object->SetActive(false);
 }
 
-// The medals that a count was heading for are gone.
+// Ends a running count, because its medals are gone.
 void PlayerLevelDisplay::OnMedalsReset() {
     isShownForReset = GameController::Instance()->currentGameState() == GameState::PAUSED;
     ShowLevelProgress(Career().collectedMedals, 999);
@@ -116,7 +116,7 @@ void PlayerLevelDisplay::Count() {
     UpdateBar();
 }
 
-// Medals of a run that was left can lie beyond the level.
+// Limited, because medals of a run that was left can lie beyond the level.
 void PlayerLevelDisplay::UpdateBar() {
     const float lower = float(UserProfile::CurrentLevelUpStep(PlayerLevel() - 1)), upper = float(UserProfile::CurrentLevelUpStep(PlayerLevel()));
     fillAmount = engine::Clamp01((shownXP - lower) / (upper - lower));
@@ -132,7 +132,7 @@ void PlayerLevelDisplay::LevelUp() {
     if (Ref achievements = AchievementManager::Instance()) achievements->AddProgress("com.norvi.vask2.pilottraining", 1);
     ++Career().upgradeCoins;
     ++coinsOnTheirWay;
-    UserProfile::Instance()->SaveUnseen();          // the prompts need its corner
+    UserProfile::Instance()->SaveUnseen();          // the prompts need the corner of the saving icon
 
     lvlUpFX->Play();
     Stop(numberChange);
@@ -147,7 +147,7 @@ Routine PlayerLevelDisplay::ChangeNumber() {
     const VaskTimeInformation& clock = VaskTime::generalUITimeInfo;
     SceneObject& number = *lvlNumberLabel->object;
     lvlUpExecution = true;
-    co_await NextFrame();           // levels of one frame sound once
+    co_await NextFrame();           // so that several levels in one frame sound only once
     if (barTimerSpeed <= 1 || !std::exchange(hasSoundedFast, true)) Sounds::PlayInterface(SoundFxLabel::UiLvlUp_A);
     for (Tween shrink(clock, 0.15f / barTimerSpeed); shrink; co_await shrink.Next()) number.SetLocalScale(defaultLvlLabelScale * (1 - shrink.Part()));
     ShowNumber();
@@ -201,7 +201,7 @@ Routine PlayerLevelDisplay::FlyCoin(std::size_t index, float delay) {
     lvlUpCoins[index].isFlying = false;
 }
 
-// What was under way has arrived.
+// Coins and numbers that were still moving count as arrived.
 void PlayerLevelDisplay::OnDeactivated() {
     for (LevelUpCoin& coin : lvlUpCoins) {
         if (std::exchange(coin.isFlying, false) && coin.rectangle) coin.rectangle->object->SetLocalScale(0);

@@ -16,33 +16,35 @@ namespace Vask {
 class BitmapFontLabel;
 class MenuBurst;
 
-/// The player's level and the way to the next one, in medals. Counting, it raises the level in the profile and gives a coin
-/// for each; whoever lets it count saves the profile.
+/// Shows the player's level, and in a bar the medals on the way to the next one. While it counts, it raises the level in the
+/// profile, and adds a coin for each new one. The caller saves the profile.
 class PlayerLevelDisplay : public Component {
 public:
     Ref<BitmapFontLabel> lvlNumberLabel;
     Ref<engine::Image> lvlBar;
     Ref<MenuBurst> lvlUpFX, lvlUpFXAxis;
     Ref<engine::RectTransform> lvlUpCoin;           // the flying coins are copies of it
-    Ref<SceneObject> lvlUpCoinShine;                // a child of it
-    Ref<engine::RectTransform> upgradeCurrencyRect; // where they fly to; its first text counts them
+    Ref<SceneObject> lvlUpCoinShine;                // a child of lvlUpCoin
+    Ref<engine::RectTransform> upgradeCurrencyRect; // where the coins fly to; its first text shows their number
     Ref<SceneObject> maxLevelObject;
 
     engine::Event<> onCountFinished;                // coins may still be on their way
     engine::Event<> onDestroyed;
 
-    /// Once a level; it is hidden then.
+    /// Sets the display up, hidden. Called once per level.
     void Initialize();
+    /// `barSpeed` is how many times faster than usual it counts.
     void ShowLevelProgress(int currentMedals, float barSpeed);
     /// Counts from one total of medals to another.
     void SetLevelProgress(int _startXP, int _targetXP);
     void HideLevelProgress();
     void ChangeBarTimeSpeed(float barSpeed) { barTimerSpeed = barSpeed; }
-    /// To a parent that lies where the present one does.
+    /// The new parent must lie where the old one does.
     void ReparentXpBar(SceneObject* newParent);
 
-    /// It was shown and has counted, and the number is at rest.
+    /// The medals are counted, and the number is at rest.
     bool GetProgressFinished() const { return !countingExecution && !lvlUpExecution; }
+    /// The coins have arrived as well.
     bool GetProgressDone() const { return !totalExecution && !countingExecution && progressDone; }
 
     void Tick() override;
@@ -74,7 +76,7 @@ private:
     float barTimerSpeed = 1;
     bool countingExecution = false, lvlUpExecution = false, totalExecution = false, progressDone = false;
     bool hasSoundedFast = false;
-    bool isShownForReset = false;                   // in the pause, as long as the skills are
+    bool isShownForReset = false;                   // in the pause after a skill reset, until the skill screen closes
 
     Vec3 defaultLvlLabelScale;
     RoutineHandle numberChange;
@@ -83,7 +85,7 @@ private:
     int coinsOnTheirWay = 0;                        // the profile has them, the counter not yet
 };
 
-/// Marks what is only there while a screen is being made.
+/// A mark for those who build screens. In the game it removes itself.
 class ScreenCopy : public Component {
 public:
     void OnCreate() override;

@@ -36,7 +36,7 @@ void ScreenGameOver::InitializeScreen() {
 }
 
 static void RegisterDefeat(GameController& game) {
-    constexpr double thousandthsInDefeat = 1500;        // a mile there counts for less
+    constexpr double thousandthsInDefeat = 1500;        // of a mile, which counts for less after a defeat
     const double miles = game.runStatisticsManager ? game.runStatisticsManager->m_FlownMiles / thousandthsInDefeat : 0;
     if (Ref statistics = GlobalStatisticsManager::Instance()) {
         statistics->CountPlaytime();
@@ -94,7 +94,7 @@ Routine ScreenGameOver::CountUp() {
     UserProfile::Instance()->SaveProfileData(0);
 }
 
-// The results use the same display.
+// Also called after a victory: the results use the same display.
 void ScreenGameOver::LevelDisplayFinished() {
     if (earnedMedals < 1) return;
     UserProfile::Instance()->SaveProfileData(0);            // with the levels and coins of the count

@@ -64,13 +64,13 @@ public:
     Ref<SceneObject> medalBlingStarFx;                          // off while another screen is in front
 
     ResultsExecutionState resultsExecutionState = ResultsExecutionState::START;
-    bool checkForDemoPress = false;                             // the next press leaves it
+    bool checkForDemoPress = false;                             // the next press leads back to the demo's menu
 
     void InitializeScreen() override;
     void ShowScreen(ScreenTransitionType transitionType) override;
     void HideScreen(ScreenTransitionType transitionType) override;
 
-    /// As soon as the level is won, and once: whoever leaves before the count has ended has them all the same.
+    /// Puts all rewards into the profile, once. Called at the victory, so that a player who leaves during the count has them too.
     void GiveRewards();
 
     /// Hurries through what is left.
@@ -81,7 +81,7 @@ public:
 
     /// Null when there is none.
     engine::Sprite* GetMissionIconByMissionType(MissionType type) const;
-    /// In the campaign's list; null after its last level, and before one for tests.
+    /// Returns the next level in the campaign's list. Null after the last one, and if a test level comes next.
     static LevelData* GetNextLevel();
     static void StopSounds();
 
@@ -112,16 +112,16 @@ private:
     // A skip ends these at once.
     Routine Rest(float seconds);
     Routine Resize(Ref<SceneObject> target, float from, float to, float seconds);
-    /// And not this one.
+    /// Not even a skip shortens this.
     Routine Hold(float seconds);
     void Celebrate(MenuBurst& sparks, const BitmapFontLabel& number);
 
     bool skipResults = false;
     int shownMedals = 0;
-    int xpBefore = 0;                       // where the level display begins
+    int xpBefore = 0;                       // the medals with which the level display begins
     bool wasOpened = false;
     bool gaveRewards = false;
-    bool isHighscore = false;               // and nobody has seen it yet
+    bool isHighscore = false;               // which the player has not seen yet
 
     float shineTimer = 0, shineTimeStep = 1, shineMoveTimer = 1;        // seconds
 };

@@ -25,7 +25,7 @@ static bool IsMissionSolved() {
     return mission && mission->state == MissionState::Succeeded;
 }
 
-// True when it is one.
+// Stores a new high score. Returns false if it is none.
 static bool KeepHighscore() {
     LevelSaveData* saved = UserProfile::Instance()->GetLevelSaveData(GameController::Instance()->currentLevelData->DBItemID);
     const bool isHigher = saved && ScoreOfRun() > saved->highScore;
@@ -109,7 +109,7 @@ Routine ScreenLevelResults::CountScore() {
     scoreResultLabel->SetLabel(engine::Format("{0:00000000}", score));
     StopCounter();
 
-    if (KeepHighscore() || isHighscore) co_await ShowHighscore();       // the last shots may have counted since
+    if (KeepHighscore() || isHighscore) co_await ShowHighscore();       // the last shots may have scored after GiveRewards
     isHighscore = false;
     co_await Rest(0.5f);
 }

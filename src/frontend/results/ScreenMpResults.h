@@ -9,7 +9,7 @@ namespace Vask {
 
 class FontSizeChanger;
 
-/// Before the results of several players: the pilots by the damage that they have done in this session, and four awards.
+/// Comes before the results in co-op: the pilots by the damage that they have done in this session, and four awards.
 class ScreenMpResults : public IngameScreen {
 public:
     Ref<SceneObject> tabFieldTemplate;          // its first text names the ranking

@@ -9,11 +9,12 @@ class ControlTextsHandler;
 /// The level behind a screen that also opens in the main menu, where there is none.
 namespace LevelBehind {
 
+/// Null in the main menu.
 Ref<ControlTextsHandler> Prompts();
-/// It shows its results, or that it is lost.
+/// Whether the level shows its results or the game over screen.
 bool IsAtItsEnd();
 void HideFrame();
-/// With the frame of the end screen come its prompts.
+/// Shows the end screen's frame and prompts again.
 void BringEndScreenBack();
 
 } // namespace LevelBehind

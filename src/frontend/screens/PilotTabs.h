@@ -21,15 +21,15 @@ public:
 
     /// Only the first call counts.
     void Initialize(const engine::Callback<void(int)>& choose, const Step& previous, const Step& next);
-    /// As their screen opens: the side's faces, and who flies whom.
+    /// Call it when the screen opens. Shows the side's faces, and which player flies whom.
     void Refresh();
     /// With -1 none is selected.
     void Select(int index);
-    /// Round at the ends.
+    /// Wraps around at both ends.
     int Beside(int index, int step) const { return (index + step + Count()) % Count(); }
     int Count() const { return int(m_Characters.size()); }
     WINGMAN_NAME PilotOf(int index) const;
-    /// As its arrow does: -1 is the previous one, 1 the next.
+    /// Does what an arrow does: -1 for the previous pilot, 1 for the next.
     void Turn(int side) const { side < 0 ? previous() : next(); }
 
 private:

@@ -12,7 +12,7 @@ class Renderer;
 
 namespace Vask {
 
-/// Dresses all that lies below it for a campaign.
+/// Gives everything below it the look of a campaign.
 class CampaignMenuSwapManager : public Singleton<CampaignMenuSwapManager> {
 public:
     Ref<engine::Renderer> m_waterMeshRenderer;

@@ -26,13 +26,13 @@ struct CampaignMaterialDictionaryEntry {
     std::string materialIdentity;
 };
 
-/// Pictures and materials that the front end exchanges with the campaign. Of several entries the first counts.
+/// Pictures and materials that change with the campaign. Of several entries the first counts.
 class CampaignSpriteDictionary : public engine::Asset {
 public:
     std::vector<CampaignSpriteDictionaryEntry> spriteDictionaryEntries;
     std::vector<CampaignMaterialDictionaryEntry> materialDictionaryEntries;
 
-    /// Of any side. Null when there is none, as for the next.
+    /// Finds an entry of any side. Null if there is none, as for the next.
     const CampaignSpriteDictionaryEntry* GetEntry(std::string_view entryID) const;
     const CampaignMaterialDictionaryEntry* GetMatEntry(std::string_view entryID, CampaignFaction faction) const;
     void AddMaterialEntry(const CampaignMaterialDictionaryEntry& matEntry);

@@ -59,7 +59,7 @@ void CampaignSpriteSwapper::Show(engine::Sprite* sprite) const {
 
 // ---- texts
 
-// As pictures do: rows and cards are made long after the menu was dressed.
+// For rows and cards, which are made long after CampaignMenuSwapManager has run.
 void CampaignTextSwapper::OnCreate() {
     Ref global = GlobalController::Instance();
     if (!isDressed && global && global->swapperDictionary) SetupText(CurrentCampaign());

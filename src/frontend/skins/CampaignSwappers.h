@@ -21,15 +21,15 @@ namespace Vask {
 
 class CampaignSpriteDictionary;
 
-/// Shows the campaign's own picture. The first campaign has those that content gives.
+/// Replaces a picture by the campaign's own. The Allies keep the original.
 class CampaignSpriteSwapper : public Component {
 public:
-    Ref<engine::Image> uiImage;                     // with neither of these two: what stands beside it
+    Ref<engine::Image> uiImage;                     // if this and the next are null: those on this object
     Ref<engine::SpriteRenderer> spriteRenderer;
     std::string objectID;                           // in the dictionary
-    Ref<engine::Sprite> originalSprite;             // none: the one that it is made with
+    Ref<engine::Sprite> originalSprite;             // null: the one in the scene
 
-    /// The allies need no dictionary.
+    /// `spriteDict` may be null for the Allies.
     void SetupSprite(const CampaignSpriteDictionary* spriteDict, CampaignFaction campaignFaction);
     void OnCreate() override;
 
@@ -45,7 +45,7 @@ struct CampaignTextInfo {
 /// Gives a text the campaign's colours.
 class CampaignTextSwapper : public Component {
 public:
-    Ref<engine::Text> textComponent;                // none: the one beside it
+    Ref<engine::Text> textComponent;                // null: the one on this object
     Ref<engine::Outline> textOutline;
     Ref<engine::Shadow> textShadow;
     std::vector<CampaignTextInfo> campaignTextInfos;
@@ -70,7 +70,7 @@ struct ParticleSystemInfo {
     std::string campaignMaterialIdentity, campaignTrailMaterialIdentity;
 };
 
-/// Gives the effect beside it the campaign's colours and materials. Each side's info holds the whole look.
+/// Gives the effect on its object the campaign's colours and materials. Each info holds the whole look for its side.
 class CampaignParticleSwapper : public Component {
 public:
     std::vector<ParticleSystemInfo> particleSystemInfos;
@@ -87,7 +87,7 @@ struct RectTransformValues {
     Vec3 localScale{1};
 };
 
-/// Gives its rectangle the campaign's place.
+/// Moves and resizes its rectangle for the campaign.
 class CampaignPositionSwapper : public Component {
 public:
     std::vector<RectTransformValues> m_Positions;   // by side

@@ -17,7 +17,7 @@ void ButtonEffects::OnPointer(const engine::PointerEvent& event) {
     Apply(isHeld);
 }
 
-// The finger may have left while the game stood still.
+// Apply does nothing in a pause, so a finger lifted meanwhile is noticed here.
 void ButtonEffects::Tick() {
     if (isApplied && !isHeld) Apply(false);
 }

@@ -19,7 +19,7 @@ FIELDS(CanvasManager, Component, m_IsBackground, m_TransitionTime, m_TransitionI
        m_TransitionAffectedByFormationPanel, m_PlaySwooshSound, m_IgnoreButtonSwapper)
 FIELDS(CanvasRemoteCaller, CanvasManager, m_CanvasManager)
 
-static constexpr float closingMargin = 0.1f;    // seconds before and after the elements' own time
+static constexpr float closingMargin = 0.1f;    // seconds; a closing screen keeps m_IsShown for m_TransitionTime and twice this
 
 void CanvasManager::Initialize(bool forceReinitialize, const MenuTagReference*) {
     if (forceReinitialize) {
@@ -114,7 +114,7 @@ engine::Canvas* CanvasManager::MyCanvas() const { return object->GetInParents<en
 MenuElement* CanvasManager::FirstElement() const { return m_MenuElements.empty() ? nullptr : m_MenuElements.front().Get(); }
 
 int CanvasManager::GetActiveTransitionCount() const {
-    // One that was switched off on its way never arrives.
+    // An element that is switched off while it moves never arrives.
     const auto isMoving = [](const Ref<MenuElement>& element) { return element && element->m_TransitionActive && element->IsOn(); };
     return int(std::ranges::count_if(m_MenuElements, isMoving));
 }

@@ -16,8 +16,8 @@ class ButtonSwapper;
 class MenuElement;
 struct MenuTagReference;
 
-/// A screen of a menu: it brings the elements below it in and out together. It works with the hub and, in a level, without.
-/// Who overrides one of its steps calls the base first.
+/// A screen of the main menu, or of a level, where there is no MainMenuController. It brings the elements below it in and out
+/// together. Derived screens call the base in what they override.
 class CanvasManager : public Component {
 public:
     using Elements = std::vector<Ref<MenuElement>>;
@@ -28,27 +28,28 @@ public:
     float m_TransitionTime = 1;                         // seconds, for each of its elements
     float m_TransitionInDelay = 0;                      // seconds, on top of the elements' own
     float m_TransitionOutDelay = 0;
-    bool m_TransitionAffectedByFormationPanel = false;  // it lets the aircraft fly out first
+    bool m_TransitionAffectedByFormationPanel = false;  // first waits for the squad's flight
     bool m_PlaySwooshSound = true;
     bool m_IgnoreButtonSwapper = false;
 
-    Elements m_MenuElements;                            // in the order of the hierarchy; some may have died
+    Elements m_MenuElements;                            // in the order of the hierarchy; null once destroyed
     std::vector<Ref<ButtonSwapper>> m_ButtonSwapper;
     bool m_IsInitialized = false;
-    bool m_IsShown = false;                             // until a little after it has closed
+    bool m_IsShown = false;                             // until shortly after the screen has closed
     bool m_DisableSwooshOnce = false;
     engine::Event<bool> OnShowMarkChange;
 
     /// `tagReference` describes the tag that opens it; null where none does.
     virtual void Initialize(bool forceReinitialize, const MenuTagReference* tagReference);
+    /// Leaves out MenuTags unless `withMenuTags`.
     virtual void TransitionIn(bool withMenuTags);
     virtual void TransitionOut(const Elements& ignoreElements);
-    /// After opening, and after closing too.
+    /// Called after opening, and after closing too.
     virtual void OnTransitionInFinish();
     /// Tells SetShowMarkOnTag whether there is something new to see.
     virtual void CheckForExclamationMark() {}
 
-    /// Something lies over it, or nobody gets input.
+    /// True if something lies over the screen, or no menu gets input.
     bool InputBlocked() const { return MenuStack::IsBlocked(this); }
     bool IsOnTop() const { return layer.IsOnTop(); }
     virtual bool IsInTransition() const { return m_IsInTransition; }
@@ -72,9 +73,9 @@ protected:
     /// Whether the element keeps its place while the screen is closed.
     virtual bool StaysInPlace(const MenuElement&) const { return false; }
 
-    MenuStack::Layer layer{this};                       // while it is up
+    MenuStack::Layer layer{this};                       // open while the screen is
     bool m_DoTransitionOut = false;
-    int m_ActiveElementTransitions = 0;                 // that the last opening or closing began
+    int m_ActiveElementTransitions = 0;                 // elements that the last opening or closing moved
 
 private:
     void CollectButtonSwappers();
@@ -85,7 +86,7 @@ private:
     Ref<MenuElement> m_SwooshSource;
 };
 
-/// Opens a screen that lies elsewhere, with its own timing.
+/// Opens a screen elsewhere in the hierarchy, with the times set here.
 class CanvasRemoteCaller : public CanvasManager {
 public:
     Ref<CanvasManager> m_CanvasManager;

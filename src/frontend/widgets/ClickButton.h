@@ -16,28 +16,27 @@ namespace Vask {
 
 class ButtonSwapper;
 
-/// A button that is either clicked, or shows which button of the pad does its job. Its canvas group stands on the same
-/// object; all of its parts may be missing.
+/// A button that is either clicked, or shows which button of the pad does its job. Any of its parts may be null.
 class ClickButton : public Component {
 public:
     using ClickEvent = engine::Callback<void()>;
 
     Ref<ButtonSwapper> m_GamepadButton;
     Ref<engine::Image> m_ClickButtonHighlight, m_ClickButtonNonHighlight;
-    Ref<engine::Text> m_ButtonText;             // none: the first below it
-    Ref<engine::Graphic> m_ButtonContent;       // what takes the colour of the highlight; none: the text
+    Ref<engine::Text> m_ButtonText;             // null: the first below the button
+    Ref<engine::Graphic> m_ButtonContent;       // takes the highlight's colour; null: m_ButtonText
     bool m_HideContent = false;                 // while it cannot be clicked
     bool m_PlaysSounds = true;                  // off where the action has its own
 
-    bool IsClickButton = false;
+    bool IsClickButton = false;                 // can be clicked now
 
-    /// It stays out of reach until it is enabled. A later call only changes the action.
+    /// The button cannot be clicked until it is enabled. Later calls only change the action.
     void Initialize(const ClickEvent& clickEvent, Color textHighlightColor);
-    /// Enabled, it ignores the groups above it: it stays when they fade.
+    /// An enabled button ignores the canvas groups above it: it stays when they fade.
     void EnableClickButton(bool enable, bool highlight = false);
     void Hide();
     void HighlightButton(bool highlight);
-    /// Of which only one is highlighted at a time.
+    /// Highlighting this button then ends the highlight of `buttons`.
     void ConnectClickButtons(std::vector<Ref<ClickButton>> buttons) { m_ConnectedClickButtons = std::move(buttons); }
 
     void OnBeginHighlight(const engine::PointerEvent&);

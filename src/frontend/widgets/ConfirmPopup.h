@@ -6,7 +6,7 @@
 
 namespace Vask {
 
-/// A notice over a screen, which takes no input meanwhile. A button or a touch closes it.
+/// A notice that keeps input from the screen below it until a button or a touch closes it.
 class ConfirmPopup : public MenuElement {
 public:
     bool disableTouchOut = false;

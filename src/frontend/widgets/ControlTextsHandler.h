@@ -16,8 +16,8 @@ namespace Vask {
 
 class ButtonSwapper;
 
-/// Says in the lower corners of a level which buttons of a pad do what. Both corners slide in and out together, also in
-/// the pause. Labels are words, not keys.
+/// Shows in the lower corners of a level what the pad's buttons do. Both corners slide in and out together, also in the
+/// pause. Labels are texts, not text keys.
 class ControlTextsHandler : public Component {
 public:
     using Labels = std::vector<std::string>;
@@ -37,26 +37,26 @@ public:
         std::string altButtonString = {};
         ButtonType altButtonType = ButtonType::NONE;
 
-        /// The last prompt becomes the alternative one.
+        /// Returns a copy whose last prompt is the alternative one.
         ControlsButtonDataObject Split() const;
     };
 
     static constexpr float MOVEMENT_DURATION = 0.5f;    // seconds
 
     std::vector<ControlsButtonObject> leftButtons, rightButtons;
-    ControlsButtonObject leftButtonB, rightButtonB;     // the alternative ones
+    ControlsButtonObject leftButtonB, rightButtonB;     // for the alternative prompts
     Ref<engine::RectTransform> leftButtonsRect, rightButtonsRect;
 
-    /// Where the left corner stands now is where it is shown.
+    /// Hides both corners. The left one will slide in to where it is now.
     void InitializeControlTexts();
     void ShowRightButtons(bool show, const ControlsButtonDataObject& dataObject);
     void ShowLeftButtons(bool show, const ControlsButtonDataObject& dataObject);
-    /// The first few, as they are.
+    /// Shows the first `amount` prompts as they are.
     void ShowRightButtons(bool show, int amount);
     void ShowLeftButtons(bool show, int amount);
     void ShowRightAltButtons(bool show, const std::string& altButtonString, ButtonType altButtonType);
     void ShowLeftAltButtons(bool show, const std::string& altButtonString, ButtonType altButtonType);
-    /// Without showing anything.
+    /// Fills the prompts in without showing them.
     void SetupButtons(bool right, const Labels& buttonStrings, const Types& buttonTypes);
     SceneObject* GetSpecificButton(bool rightButton, int buttonIndex) const;
     bool WillBeShown() const { return isSliding ? slidesIn : buttonsVisible; }
@@ -66,7 +66,7 @@ public:
 private:
     using Row = std::vector<ControlsButtonObject>;
 
-    /// An amount of -1 is that of the labels.
+    /// A `shownAmount` of -1 shows a prompt for each label.
     void ShowButtons(bool show, const Row& row, const ControlsButtonDataObject& prompts, int shownAmount);
     void Place(Vec3 left) const;
     void HideRows() const;

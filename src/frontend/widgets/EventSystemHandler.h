@@ -12,11 +12,11 @@ namespace Vask {
 /// Keeps a selection in the main menu while keys or a pad are used, and none while the mouse is.
 class EventSystemHandler : public Singleton<EventSystemHandler> {
 public:
-    Ref<engine::EventSystem> m_EventSystem;     // none: the one beside it
+    Ref<engine::EventSystem> m_EventSystem;     // null: the one on this object
     engine::Event<> OnSelectionChange;          // in every frame in which a direction is held
 
     SceneObject* GetCurrentSelected() const;
-    /// With the mouse it is only remembered.
+    /// With the mouse, only remembers the object.
     void SetCurrentGameObject(SceneObject* selected);
     void SetFirstGameObject(SceneObject* first);
 

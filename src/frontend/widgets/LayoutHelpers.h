@@ -14,16 +14,16 @@ class Text;
 
 namespace Vask {
 
-/// As wide as some rectangles side by side, and as high as the lowest of some others reaches.
+/// Makes its rectangle as wide as contentRectsX side by side, and as high as the lowest of contentRectsY reaches.
 class StretchByContent : public Component {
 public:
     Vec2 minSize, maxSize;                          // 0 is no limit
     Vec2 contentOffset;
-    Ref<engine::RectTransform> myRectTransform;     // none: its own
+    Ref<engine::RectTransform> myRectTransform;     // null: that of this object
     std::vector<Ref<engine::RectTransform>> contentRectsX, contentRectsY;
 
     void UpdateSizeByContent();
-    /// In the next frame, when what was just filled in has been laid out.
+    /// Waits a frame, until new content has been laid out.
     void UpdateSizeByContentWithDelay() { Start(UpdateLater()); }
 
     void OnActivated() override { UpdateSizeByContent(); }
@@ -35,11 +35,11 @@ private:
 
 ENUM(ContentDirection, HORIZONTAL, VERTICAL, BOTH)
 
-/// As large as some children reach. It follows their number, and a text.
+/// Makes a rectangle as large as the children of another. Updates when their number or the text changes.
 class UsefulContentSizeFitter : public Component {
 public:
     ContentDirection contentDirection = ContentDirection::HORIZONTAL;
-    Ref<engine::RectTransform> rectTransform;       // none: its own, as for the next
+    Ref<engine::RectTransform> rectTransform;       // null: that of this object, as for the next
     Ref<engine::RectTransform> contentRectTransform;
     Ref<engine::Text> textComponent;
     Vec2 offset;
@@ -60,25 +60,25 @@ private:
 };
 
 namespace RectExtensions {
-/// The upper and right edges of `self` lie outside of it.
+/// Whether `rect` lies in `self`, as a whole or at least partly. The upper and right edges of `self` lie outside.
 bool Contains(const Rect& self, const Rect& rect, bool acceptPartly);
 }
 
-/// For those who lay screens out: bands over the margin that a display may cut off.
+/// A help for designing screens: bands over the margin that a display may cut off.
 class SafeFrameHelper : public Component {
 public:
     std::vector<Ref<engine::RectTransform>> safeFrames;     // top, bottom, then the sides
-    float offsetPercentage = 5;                             // of both sides together
+    float offsetPercentage = 5;                             // of the screen, both sides together
     Ref<engine::Canvas> canvasScaler;
     bool isVisible = false;
 
-    /// On, and off again.
+    /// Switches the bands on or off.
     void ShowSafeFrame();
     void OnCreate() override;
 };
 
-/// Fills its parent but for a notch, and shrinks until a whole design has room in it: whatever the screen's shape, what
-/// lies below it has at least this size.
+/// Fills its parent except for a notch. On a small screen it scales down, so that the objects below it always have at least
+/// `leastSize` of room.
 class MenuStage : public Component {
 public:
     Vec2 leastSize{1920, 1080};

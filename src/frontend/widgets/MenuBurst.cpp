@@ -30,7 +30,7 @@ Routine MenuBurst::Fly() {
     for (Tween time = Tween::InMenu(m_Duration); time; co_await time.Next()) Pose(time.Part());
 }
 
-// They lie like the seeds of a sunflower, which looks like chance and leaves no gaps.
+// The sparks spread like the seeds of a sunflower, which looks random and leaves no gaps.
 void MenuBurst::Pose(float part) const {
     constexpr float turn = 2 * std::numbers::pi_v<float> * std::numbers::phi_v<float>;
     const float way = 1 - std::pow(1 - part, 3.0f);

@@ -27,13 +27,13 @@ public:
 class MenuButtonPanel : public MenuElement {
 public:
     Ref<SceneObject> m_LeftPanel, m_RightPanel;
-    Ref<SceneObject> m_LeftTemplate, m_RightTemplate;       // switched off
+    Ref<SceneObject> m_LeftTemplate, m_RightTemplate;       // inactive; copied for each prompt
     Ref<MenuClickButton> m_BackButton;
 
     void Initialize() override;
-    /// The container belongs to the hub.
+    /// Shows these prompts if a pad is used. The caller owns the container.
     void SetNewButtons(NavigationButtonContainer* container);
-    /// While the splash waits for its first press, so does this.
+    /// Shows the Back button, or with false the prompts. In the splash, waits for the first press.
     void EnableBackButton(bool enable);
     /// But not in the splash menu.
     void ShowBackButton();

@@ -21,7 +21,7 @@ namespace Vask {
 
 class CanvasManager;
 
-/// A button of a screen, for fingers and the mouse. It does what its type says, or what it is given.
+/// A button of a screen, for fingers and the mouse. It runs its custom action, or else does what m_ClickType says.
 class MenuClickButton : public Component, public ILocalized {
 public:
     using Action = engine::Callback<void()>;
@@ -29,17 +29,18 @@ public:
     MenuClickButtonType m_ClickType = MenuClickButtonType::BACK;
     Ref<engine::Image> m_HighlightedFrame, m_UnHighlightedFrame;
     std::vector<Ref<engine::Graphic>> m_HighlightElements;
-    Ref<engine::Shadow> m_Shadow;       // these two only while it is highlighted
+    Ref<engine::Shadow> m_Shadow;       // shown, like the outline, while highlighted
     Ref<engine::Outline> m_Outline;
-    Ref<engine::Text> m_Text;           // made in the colour of the highlight; white otherwise
+    Ref<engine::Text> m_Text;           // the scene gives it the highlight's colour; otherwise white
     bool AutoInitializeAndShow = false;
 
     bool IsVisible = false;
 
-    /// Once; it is hidden then. The screen is the one that its type speaks of.
+    /// Hides the button. Only the first call counts. m_ClickType acts on `relatedCanvas`.
     void Initialize(CanvasManager* relatedCanvas);
+    /// Later calls only change the action.
     void Initialize(const Action& customAction);
-    /// Shown, it ignores the groups above it: it stays when they fade.
+    /// A shown button ignores the canvas groups above it: it stays when they fade.
     void Show() { SetVisible(true); }
     void Hide() { SetVisible(false); }
     void Highlight(bool highlight);

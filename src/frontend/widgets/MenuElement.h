@@ -24,8 +24,8 @@ ENUM(MenuTransitionType,
 
 class CanvasManager;
 
-/// A piece of a screen that comes and goes in a way of its own. It counts as shown or hidden from the moment it is asked
-/// to; what follows only moves. Faded away, it lets pointers through.
+/// A piece of a screen that comes and goes by its own transition. It counts as shown or hidden as soon as that begins. While
+/// invisible, it lets clicks through.
 class MenuElement : public Component {
 public:
     using TransitionType = MenuTransitionType;
@@ -39,14 +39,14 @@ public:
     float m_TransitionOutDelay = 0;
     bool m_WithBounceIn = false;
     bool m_WithBounceOut = false;
-    float m_BounceTime = 0.15f;                 // the part of the time that the short way takes
+    float m_BounceTime = 0.15f;                 // the bounce's share of the time, 0 to 1
     float m_BounceRange = 5;                    // tens of units
-    bool m_PlaySwooshSound = false;             // its screen is heard when it is half way
+    bool m_PlaySwooshSound = false;             // played by its screen when it is half way
     bool m_BlockTransitionOut = false;
-    Ref<CanvasManager> m_ParentCanvasManager;   // none: the nearest above it
+    Ref<CanvasManager> m_ParentCanvasManager;   // null: the nearest above it
     Ref<engine::CanvasGroup> m_AdditionalFadingGroup;
 
-    // From Initialize on.
+    // Set by Initialize.
     Ref<engine::RectTransform> m_RectTransform;
     Ref<engine::CanvasGroup> m_CanvasGroup;
     Ref<engine::EventTrigger> m_EventTrigger;
@@ -64,15 +64,16 @@ public:
     engine::Event<> OnTransitionHalfTimeIn, OnTransitionHalfTimeOut;
     engine::Event<> OnTransitionInEnd, OnTransitionOutEnd, OnTransitionEnd;
 
-    /// Once: where it stands now is its home.
+    /// Takes the current position as the shown one. The element then counts as hidden, though in a level it stays visible. Only
+    /// the first call counts.
     virtual void Initialize();
     bool IsInitialized() const { return m_IsInitialized; }
     virtual bool IsShown() const { return m_IsShownInner; }
     virtual void SetIsShown(bool shown) { m_IsShownInner = shown; }
 
-    /// False when it is blocked or shown already. A duration below 0 is the usual one.
+    /// Returns false if blocked or already shown. A duration below 0 is the usual one; `skipShownCheck` has no effect.
     virtual bool FadeIn(bool skipDelay = false, bool skipShownCheck = false, float duration = -1);
-    /// False when it is blocked, on its way, or (unless forced) hidden already.
+    /// Returns false if blocked, still moving or (unless forced) already hidden.
     virtual bool FadeOut(bool skipDelay = false, bool force = false);
     void AbbortTransitionAndFadeOut();
     /// Without transition and events.
@@ -86,7 +87,7 @@ public:
     void InitializeTransitionComponents();
     void CalculateSize();
 
-    // For those who bind them to their trigger.
+    // Derived classes bind these to m_EventTrigger.
     virtual void OnMove(const engine::PointerEvent&) {}
     virtual void OnHighlight(const engine::PointerEvent&) {}
     virtual void OnHighlightEnd(const engine::PointerEvent&) {}
@@ -97,7 +98,7 @@ public:
     void Tick() override;
 
 private:
-    /// A value from start to end, with a stop in between when `middleAt` is below 1.
+    /// A value that goes from `start` to `end`, by way of `middle` if `middleAt` is below 1.
     template<class T>
     struct Track {
         bool isUsed = false;
@@ -107,6 +108,7 @@ private:
         T At(float part) const;
     };
 
+    /// What changes during a transition.
     struct Way {
         int direction = 0;      // 1 in, -1 out, 0 when nothing changes
         Track<Vec3> place, angles;

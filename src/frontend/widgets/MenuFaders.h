@@ -9,7 +9,7 @@ class ScrollRect;
 
 namespace Vask {
 
-/// Lets the canvas group beside it come and go for ever.
+/// Fades the canvas group of its object in and out for ever.
 class MenuAlphaFader : public Component {
 public:
     float m_FadingSpeed = 1;

@@ -7,7 +7,7 @@ namespace Vask {
 class HeldInput;
 class PlayerInfo;
 
-/// The first player's keys and pad, for screens that also open in a level. With a hub they are silent during transitions.
+/// The first player's keys and pad, for screens that also open in a level. In the main menu, transitions block them.
 namespace MenuInput {
 
 /// In a level the left mouse button can count as A.
@@ -16,19 +16,19 @@ bool ButtonDown(GamePadButton button, bool includeMouse = false);
 /// -1, 0 or 1 from the arrows, the d-pad or the left stick; right and up are positive. A HeldInput makes steps of it.
 int Horizontal();
 int Vertical();
-/// For where the stick also goes sideways, and has to lean further.
+/// For screens that also use the stick sideways: up and down need a stronger push.
 int Vertical(float deadZone);
 
-/// -1 or 1 when the left or the right shoulder goes down, to turn pages and tabs. While a stick leans the next has to wait.
+/// -1 or 1 when the left or right shoulder button goes down, to turn pages and tabs. With a stick pushed, the next has to wait.
 int Shoulder(HeldInput& held);
 
-/// From tab to tab, or over what lies below them. All are 0 in frames without a step.
+/// A step from tab to tab, or through what lies below the tabs. All are 0 in frames without a step.
 struct Step {
     int tab = 0, right = 0, down = 0;
 };
 Step ReadStep(HeldInput& held);
 
-/// The same for any player of the main menu. The keys are only the first one's.
+/// The same for any player of the main menu. Only the first player has the keys.
 bool ButtonDown(GamePadButton button, const PlayerInfo& player);
 int Horizontal(const PlayerInfo& player);
 int Vertical(const PlayerInfo& player);

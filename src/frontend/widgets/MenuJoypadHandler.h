@@ -27,10 +27,11 @@ public:
     Ref<engine::Sprite> m_Nr1, m_Nr2, m_Nr3, m_Nr4;
     Ref<SceneObject> m_PcMixedDisplay, m_PcKeyboardDisplay, m_ConsoleDisplay;
 
-    Ref<engine::Sprite> m_FreeSpot;     // how a place looks that waits for such a pad
+    Ref<engine::Sprite> m_FreeSpot;     // for a place that waits for such a pad
 
+    /// Only `type` matters.
     void Initialize(ControllerType type, int playerNumber, bool multiplayerScreen);
-    /// A type without a setting keeps the look.
+    /// Keeps the picture if m_Settings lacks the type.
     void ChangeJoypadType(ControllerType type);
     void SetVisibility(bool visible);
     /// 1 to 4.

@@ -25,8 +25,9 @@ public:
     bool IsSelected() const { return m_IsSelected; }
     void SetIsSelected(bool selected) { OnSelect(selected); }
     virtual void OnSelect(bool value);
-    /// With a splash it swells for a moment.
+    /// `splash` also makes it swell for a moment.
     virtual void ChangeFrameColor(Color color, bool splash);
+    /// Ends the swelling.
     virtual void ResetBigHead();
 
     void Tick() override;
@@ -36,19 +37,19 @@ protected:
     bool m_IsInitialized = false;
 
 private:
-    float m_Timer = 0;                  // of both
+    float m_Timer = 0;                  // of zoom and splash
     bool m_Zoom = false;
     bool m_Splash = false;
 };
 
-/// One that shows which player has it, and whether there is news.
+/// A MenuSelectable that also shows which player has it, and a sign for news.
 class MenuSelectableWithController : public MenuSelectable {
 public:
-    Ref<engine::Image> m_Controller, m_ControllerOutline;       // they mark where the player's pad goes
+    Ref<engine::Image> m_Controller, m_ControllerOutline;       // invisible; the picture of the player's pad goes there
     Ref<engine::CanvasGroup> m_ExclamationMark;
 
     Ref<MenuJoypadHandler> m_JoypadHandler;
-    int m_HelperNumber = 0;             // what a click tells
+    int m_HelperNumber = 0;             // passed to the click actions
 
     void Initialize() override;
     void ChangeFrameColor(Color color, bool) override { MenuSelectable::ChangeFrameColor(color, false); }

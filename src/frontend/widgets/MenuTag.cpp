@@ -71,7 +71,7 @@ bool MenuTag::FadeIn(bool skipDelay, bool skipShownCheck, float duration) {
 }
 
 bool MenuTag::FadeOut(bool skipDelay, bool force) {
-    // One that stays must go on answering.
+    // A tag that stays keeps its listeners.
     if (!MenuElement::FadeOut(skipDelay, force)) return true;
     movesAside.reset();
     OnSelectionChange.Remove(this, &MenuTag::SelectionChange);
@@ -144,7 +144,7 @@ void MenuTag::StartMove(bool aside) {
     if (m_TransitionActive || !IsShown()) return;
     movesAside = aside;
     m_MoveTimer = 0;
-    // One that is there would begin by shrinking, or by growing. In a paused level nobody gets away.
+    // A tag that is already there would jump to the other size first, and in a paused level keep it.
     if (m_RectTransform->AnchoredPosition3D() == (aside ? m_SelectedPos : m_UnselectedPos)) movesAside.reset();
 }
 

@@ -13,22 +13,22 @@ class Image;
 
 namespace Vask {
 
-/// A tab at the side of the main menu or the pause menu. It opens its screen, steps aside for another one's, and shows a
-/// sign when there is something new behind it. Whoever builds the column says what it does.
+/// A tab at the side of the main menu or the pause menu. It opens its screen, moves aside for another tab's, and shows a sign
+/// when there is something new behind it. The menu that builds the column says what each tag does.
 class MenuTag : public MenuElement, public ILocalized {
 public:
     Ref<SceneObject> m_UnselectedVariant, m_SelectedVariant;
     Ref<SceneObject> m_UnselectedTextContainer, m_SelectedTextContainer;
     Ref<engine::CanvasGroup> m_ExclamationMark;
-    std::vector<Ref<engine::Image>> m_Icons;    // one in each look
-    Ref<SceneObject> m_Cursor;                  // shown at the tag that the hub has open, or would open
-    Vec3 m_SelectedOffset{40, 0, 0};            // to where it steps aside
+    std::vector<Ref<engine::Image>> m_Icons;    // one in each variant
+    Ref<SceneObject> m_Cursor;                  // shown on the main menu's selected tag
+    Vec3 m_SelectedOffset{40, 0, 0};            // how far it moves aside
     Vec3 m_SmallScale{0.9f};
     Vec3 m_SmallTextScale{0.8f};
     float m_DeselectedAlpha = 0.5f;
     float m_FadingSpeed = 0.8f;                 // of the sign
 
-    // ---- set by the column
+    // ---- set by its menu
     std::string m_TagTextMacro;
     MenuTagType m_MenuTagType = MenuTagType::NONE;
     PauseTagType m_PauseTagType = PauseTagType::NONE;
@@ -37,31 +37,32 @@ public:
     FlyPosition m_FormationPos = FlyPosition::NONE;
     bool m_StaticBackground = false;
     bool m_FirstTag = false;                    // it selects itself when it has come in
-    int m_PositionInMainMenu = -1;
+    int m_PositionInMainMenu = -1;              // -1 in a level
     engine::Event<> OnSelect, OnDeselect;       // what it does when it is chosen, and when it is left
     engine::Event<bool> OnSelectionChange;
     engine::Event<MenuTag*> OnHighlighted;
 
     Ref<CanvasManager> m_AssociatedCanvasManager;
-    NavigationButtonContainer* m_NavContainer = nullptr;    // the hub's
+    NavigationButtonContainer* m_NavContainer = nullptr;    // not owned
 
     void Initialize() override;
-    /// Hidden, at rest, and without anything to do: ready for another menu.
+    /// Hides the tag and forgets what it does, so that another menu can use it.
     void Clear();
     bool FadeIn(bool skipDelay = false, bool skipShownCheck = false, float duration = -1) override;
-    /// True even when it stays.
+    /// Always returns true.
     bool FadeOut(bool skipDelay = false, bool force = false) override;
     void SetVisibility(bool show) { SetCanvasGroupAlpha(show ? 1 : 0); }
 
     bool IsSelected() const { return m_IsSelected; }
-    /// Ignored until it has come in, and once it leaves.
+    /// Does nothing until the tag has come in, and once it leaves.
     void SetIsSelected(bool selected);
-    /// Only the look.
+    /// Changes the look. Selecting also deselects the main menu's other tags.
     void SelectionChange(bool newStatus);
     void BlockMove() { m_CanMove = false; }
     void UnBlockMove() { m_CanMove = true; }
+    /// Takes the current position as its place at rest.
     void SetPositions();
-    /// Aside, small and dim; and back.
+    /// Moves the tag aside, small and dim, or back.
     void TagMoveLeft() { StartMove(true); }
     void TagMoveRight() { StartMove(false); }
     /// Back without a move, which would stand still in a paused level.
@@ -70,14 +71,14 @@ public:
     bool ShowExclamationMark() const { return m_ShowExclamationMark; }
     void ShowMark(bool show);
 
-    /// Null leaves the last one bound, but deaf to its news.
+    /// Null keeps the last screen, but no longer shows its news.
     void AssociateCanvasManager(CanvasManager* screen);
     void AssociateNavigationContainer(NavigationButtonContainer* container);
     void ClearNavContainer() { m_NavContainer = nullptr; }
     void OpenAssociatedCanvas();
     void CloseAssociatedCanvas();
     bool GetCanvasTransitionState() const;
-    /// In the hub.
+    /// Whether its screen is open; for the main menu only.
     bool IsOpen() const;
 
     void SetIcon(engine::Sprite* icon);
@@ -86,7 +87,7 @@ public:
     void ShowInCurrentLanguage() override { ShowText(); }
     /// Shows its texts in the size that all tags share, in one line.
     void Resize();
-    /// Tells the size that its label needs.
+    /// Reports the font size that fits its label. All tags take the smallest.
     Routine SendSize();
 
     void OnHighlight(const engine::PointerEvent&) override;
@@ -106,7 +107,7 @@ private:
     bool m_CanMove = false;
     bool m_ShowExclamationMark = false;
     int m_DefaultFontSize = 32;
-    std::optional<bool> movesAside;             // none while it stands
+    std::optional<bool> movesAside;             // empty while it does not move
     float m_MoveTimer = 0;
     float m_SelectionMoveTime = 0.1f;
     Vec3 m_UnselectedPos, m_SelectedPos;        // anchored: at rest and aside

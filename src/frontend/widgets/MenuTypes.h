@@ -35,7 +35,7 @@ struct NavigationButton {
     ButtonType m_Type = ButtonType::NONE;
     TextKey m_TextMacro;
     bool m_Horizontal = true;               // beside the one before, else above it
-    Ref<ButtonTemplate> m_BtnTemplate;      // that shows it; the bar fills it in
+    Ref<ButtonTemplate> m_BtnTemplate;      // shows this prompt; set by the bar
 };
 
 struct NavigationButtonContainer {
@@ -54,7 +54,7 @@ struct MenuTagReference {
     BackgroundState m_BackgroundState = BackgroundState::BLURRY;    // while its screen is open
     HighscoreType m_HighscoreType = HighscoreType::NONE;
     NavigationButtonContainer m_NavigationButtons;
-    bool m_StaticBackground = false;        // its screen stands before the sky
+    bool m_StaticBackground = false;        // shows the sky behind its screen
     bool m_WindowsOnly = false;             // never shown here
 };
 

@@ -7,10 +7,10 @@ namespace Vask {
 
 class NorviLocalize;
 
-/// Gives the NorviLocalize beside it other words while no pad is there whose button they could name.
+/// While no pad is connected, replaces the text of the NorviLocalize on its object, which names a pad's button.
 class PadlessWords : public Component {
 public:
-    TextKey makroName;
+    TextKey makroName;      // the text without a pad
 
     void Tick() override;
 

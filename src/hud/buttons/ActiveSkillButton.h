@@ -7,7 +7,7 @@ namespace Vask {
 
 class HUD_PlayerUI_Element;
 
-/// Where a finger touches the skill button. The player's display knows what that means.
+/// Tells the player's panel what a finger does on the skill button.
 class ActiveSkillButton : public Component, public engine::PointerHandler {
 public:
     void Initialize(Ref<HUD_PlayerUI_Element> newPlayerUI) { HUD_PlayerUI = newPlayerUI; }

@@ -12,11 +12,11 @@ namespace Vask {
 class PlayerAircraft;
 class PlayerInput;
 
-/// Lets the aircraft dash, where pilots can. They say when the next dash is ready.
+/// The touch button for a dash, hidden until a pilot's skill enables dashes. PilotSystem tells it when the next dash is ready.
 class DashButton : public Component, public engine::PointerHandler {
 public:
     Ref<engine::Image> skillIconActive, skillIconInActive;      // ready, not ready
-    Ref<engine::Image> progressBar;                             // how soon; may be missing
+    Ref<engine::Image> progressBar;                             // fills until the next dash is ready; may be null
 
     void Initialize(PlayerInput* newPlayerInput, PlayerAircraft* playerAircraft);
     void ToggleDashButtonImmage(bool isActive);
@@ -27,7 +27,7 @@ public:
     void OnPointer(const engine::PointerEvent& event) override;
 
 private:
-    Ref<PlayerInput> playerInput;                               // none before it is initialised
+    Ref<PlayerInput> playerInput;                               // null before Initialize
 };
 
 } // namespace Vask

@@ -46,7 +46,7 @@ void FireTriggerButton::OnPointer(const engine::PointerEvent& event) {
     if (event.kind == PointerEventKind::Enter) return TakeWaitingFinger(event);
     const bool isDown = event.kind == PointerEventKind::Down;
     if (!playerInput) return;
-    const bool wasHeld = std::exchange(wasPressed, isDown);     // who lets go while time stands has let go
+    const bool wasHeld = std::exchange(wasPressed, isDown);     // also in a pause, or the button would stay held after it
     const bool wasNoTap = std::exchange(isNoTap, isDown && VaskTime::isPaused);
     if (isDown) timer = 0;
     if (isNoTap) return;
@@ -54,8 +54,8 @@ void FireTriggerButton::OnPointer(const engine::PointerEvent& event) {
     else ToggleAutoFire(!autoFireEnabled && timer <= autoToggleDuration);
 }
 
-// A thumb that was put here in a scene, while the button was away, or that has tapped away the box above it. It may have
-// moved a little since then.
+// Takes over a finger that was put here while a scene had hidden the button, or that has closed a box over it. The finger may
+// have moved a little since then.
 void FireTriggerButton::TakeWaitingFinger(const engine::PointerEvent& event) {
     const bool isHeldElsewhere = engine::Pointer::IsPressing(event.pointerId) && event.pressed != object;
     const SceneObject* wanted = isHeldElsewhere ? HUDManager::ButtonAt(event.pressPosition) : nullptr;

@@ -11,7 +11,7 @@ namespace Vask {
 
 class PlayerInput;
 
-/// Fires while it is held. A tap lets it fire by itself, and the next one ends that.
+/// Fires while it is held. A tap switches automatic fire on, and the next tap switches it off.
 class FireTriggerButton : public Component, public engine::PointerHandler {
 public:
     Ref<engine::Image> BaseImage, PressedImage, AutoImage;      // idle, held, firing by itself
@@ -32,8 +32,8 @@ private:
 
     Ref<PlayerInput> playerInput;
     float timer = 0;                                            // seconds that it has been held
-    bool wasPressed = false;                                    // held
-    bool isNoTap = false;                                       // but has waved a card away, or waited in a scene: it only fires on
+    bool wasPressed = false;                                    // a finger holds it
+    bool isNoTap = false;                                       // that finger closed a card or waited in a scene, so it only fires
     bool autoFireEnabled = false;
 };
 

@@ -6,7 +6,7 @@ namespace Vask {
 
 class HUDManager;
 
-/// Beside the HUD manager: what its buttons do.
+/// On the same object as the HUDManager: what its pause button does.
 class HUDButtonHandler : public Component {
 public:
     void SetupDefaultButtonCalls(HUDManager& hudManager);

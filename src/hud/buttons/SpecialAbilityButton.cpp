@@ -17,7 +17,7 @@ FIELDS(SpecialAbilityButton, Component, buttonImage, touchButton, activeEffect, 
 
 namespace {
 
-constexpr float popSeconds = 0.2f;          // there, and as long back
+constexpr float popSeconds = 0.2f;          // to grow, and again to shrink
 constexpr float popSize = 1.5f;
 
 template<class Part>
@@ -96,7 +96,7 @@ void SpecialAbilityButton::Tick() {
     if (touchButton && touchAllowed && currentButtonState == ButtonStates::ACTIVE) touchButton->interactable = !VaskTime::isPaused;
 }
 
-// The ring of particles closes and thickens.
+// During the cooldown the ring of particles closes and thickens.
 void SpecialAbilityButton::ShowCooldown() {
     if (cooldownTimer <= 0) {
         onButtonActive();
@@ -134,7 +134,7 @@ void SpecialAbilityButton::EnsureRepaint(bool isVisible) {
 
 void SpecialAbilityButton::MoveButton(bool toBasePosition) { object->SetActive(toBasePosition); }
 
-// ---- the time until the next use
+// ---- the cooldown
 
 void SpecialAbilityButton::ChangeCooldown(float newCooldown) {
     cooldownDuration = newCooldown;

@@ -20,24 +20,24 @@ class PilotActiveSkill;
 
 ENUM(ButtonStates, ACTIVE, PRESSED, INACTIVE)
 
-/// How the skill button looks: ready, just used, or waiting for the next time. The pilot counts that time.
+/// How the skill button looks: ready, just used, or cooling down. The pilot counts the cooldown.
 class SpecialAbilityButton : public Component {
 public:
     Ref<engine::Image> buttonImage;                 // the skill's icon
-    Ref<engine::Button> touchButton;                // these may be missing
+    Ref<engine::Button> touchButton;                // this and the next ones may be null
     Ref<engine::ParticleSystem> activeEffect, inactiveEffect, pressedEffect;
     Ref<engine::CanvasGroup> canvasGroup;
     Ref<HUD_BarHandler> abilityCooldownBar;
 
-    engine::Event<bool> OnBwToggle;                 // whether it shows the icon without its colours from now on
-    engine::Event<> onButtonActive;                 // the time is over
+    engine::Event<bool> OnBwToggle;                 // true: the icon loses its colours; false: it has them again
+    engine::Event<> onButtonActive;                 // the cooldown is over
 
-    /// Again for another skill.
+    /// Call it again for another skill.
     void SetupAbilityButton(float cooldownTime, engine::Sprite* baseSprite, PilotActiveSkill* newSkill);
     void SwitchState(ButtonStates currentState);
     ButtonStates CurrentButtonState() const { return currentButtonState; }
     void SwapSKillReference(PilotActiveSkill* newSkill);
-    /// None changes nothing.
+    /// Null changes nothing.
     void SwapButtonImage(engine::Sprite* newSprite);
 
     // Seconds.
@@ -48,6 +48,7 @@ public:
     void UpdateFillingOfBar(bool allowed);
 
     void EnsureRepaint(bool isVisible);
+    /// Shows the button, or hides it.
     void MoveButton(bool toBasePosition);
 
     void Tick() override;
@@ -66,7 +67,7 @@ private:
     float cooldownDuration = 1;
     float cooldownTimer = 0;
     Vec3 originalIconScale{1};
-    float maxEmission = 100;                        // particles a second when the time is nearly over
+    float maxEmission = 100;                        // particles a second at the end of the cooldown
     bool touchAllowed = true;
     bool initialized = false;
 };

@@ -16,7 +16,7 @@ public:
     void OnCreate() override;
 };
 
-/// The same, but only once the object's first frame begins: after others have set it up.
+/// Does the same, but only in the object's first frame, after others have set it up.
 class MobileScaler : public Component {
 public:
     Vec3 TabletScale{1};
@@ -25,7 +25,7 @@ public:
     void OnFirstTick() override;
 };
 
-/// Its object is there on one kind of phone only.
+/// Its object stays active only if `m_OS` is ANDROID.
 class MobileOsSpecific : public Component {
 public:
     MobileOS m_OS = MobileOS::IOS;

@@ -16,15 +16,15 @@ class HardwareProfile : public Singleton<HardwareProfile> {
 public:
     bool portraitMode = false;
     AspectType aspectType = AspectType::LANDSCAPE;
-    std::vector<VersionType> versionTypes;          // what the shape stands for; see SetupVersionTypes
+    std::vector<VersionType> versionTypes;          // what aspectType stands for; see SetupVersionTypes
 
-    /// Older tablets have another shape. Portrait devices and television sets stay what they are.
+    /// Sets aspectType by the shape of the screen. Portrait devices and television sets stay what they are.
     void FollowScreen();
     void SetupVersionTypes();
     /// Whether the device is any of these.
     bool IsAnyOf(const std::vector<VersionType>& wanted) const;
 
-    /// That of the device, or landscape as long as nobody has said.
+    /// The device's aspect, or LANDSCAPE as long as there is no profile.
     static AspectType CurrentAspect();
 };
 

@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// For a level that is opened directly: the device it shall believe to run on.
+/// Says on which device a level runs that is opened directly, without the menus.
 class HardwareProfileHelper : public Component {
 public:
     bool portraitMode = false;

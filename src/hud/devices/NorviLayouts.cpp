@@ -14,7 +14,7 @@ FIELDS(NorviContentSizeFitter, engine::Layout, contentRect, rectMinSize, rectMax
 
 namespace {
 
-// Puts the middle of a rectangle at a distance from where it hangs, whatever its pivot.
+// Puts the middle of a rectangle `x` units from its anchor, whatever its pivot.
 void Centre(RectTransform& rectangle, float x) {
     rectangle.SetAnchoredPosition({x + (rectangle.Pivot().x - 0.5f) * rectangle.Width(), rectangle.AnchoredPosition().y});
 }

@@ -6,18 +6,18 @@
 
 namespace Vask {
 
-/// The game's text; it says which font it had before the language chose one.
+/// The game's text. `defaultFontID` is its font from before the language chose one; the game does not read it.
 class NorviText : public engine::Text {
 public:
     int defaultFontID = -1;
 };
 
-/// Its children side by side around its middle, and as wide as all of them.
+/// Lays its children out side by side around its middle, and becomes as wide as all of them.
 class NorviCenterElements : public engine::Layout {
 public:
-    bool autoReadOutChildRects = true;              // all children, in their order
-    float extraSpace = 0;                           // shared out behind the children
-    bool includeSelf = false;                       // it moves to the end of its own row
+    bool autoReadOutChildRects = true;              // takes all children, in their order, in place of childRects
+    float extraSpace = 0;                           // canvas units, shared out behind the children
+    bool includeSelf = false;                       // the object itself moves to the end of the row
     std::vector<Ref<engine::RectTransform>> childRects;
 
     /// After a change of the children.
@@ -31,7 +31,7 @@ protected:
 /// Gives a rectangle the width of its text.
 class NorviContentSizeFitter : public engine::Layout {
 public:
-    Ref<engine::RectTransform> contentRect;         // none: its own
+    Ref<engine::RectTransform> contentRect;         // null: its own
     Vec2 rectMinSize{0}, rectMaxSize{0};            // 0: no limit
 
     void UpdateSize();

@@ -6,7 +6,7 @@
 
 namespace Vask {
 
-/// A value for each kind of device. 4:3 tablets and television sets take that of the others unless it is overwritten.
+/// A value for each kind of device. 4:3 tablets and television sets take `landscape`, unless their own value overwrites it.
 template<class Value>
 struct UIAdjustment {
     bool useAdjuster = false;
@@ -33,18 +33,18 @@ struct UIAdjustScaling : UIAdjustment<Vec3> {
 struct UIAdjustAnchor : UIAdjustment<Vec2> {                    // of anchors and pivot
     UIAdjustAnchor() : UIAdjustment(Vec2(0.5f)) {}
 };
-struct UIAdjustTextSize : UIAdjustment<float> {                 // times these sizes
+struct UIAdjustTextSize : UIAdjustment<float> {                 // factors for the original sizes
     UIAdjustTextSize() : UIAdjustment(1.0f) {}
     int originalFontSize = 1, originalMinSize = 1, originalMaxSize = 1;
 };
 
-/// Only on devices that are one of these.
+/// Shows the widget only on devices of one of these types.
 struct UIAdjustDependency {
     bool useAdjuster = false;
     std::vector<VersionType> versionTypes;
 };
 
-/// Only in this version of the game. It counts more than the device.
+/// Shows the widget only in this version of the game, and there on any device.
 struct UIAdjustGameplayDependency {
     bool useAdjuster = false;
     GameplayVersion gamePlayVersion = GameplayVersion::MOBILE_VERSION;

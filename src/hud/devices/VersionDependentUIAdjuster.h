@@ -11,10 +11,10 @@ class UIAdjuster;
 class VersionDependentUIAdjuster : public InitializableBehaviour<> {
 public:
     void AdjustAspectUIObjects(AspectType profileAspectType);
-    /// Switches on what belongs to such a device, and off what does not.
+    /// Activates the widgets that belong to this device, and deactivates the others.
     void AdjustVersionDependentUIObjects() const;
     Routine AdjustVersionDependentUIObjectsAsync(int objectsPerFrame);
-    /// Whether it belongs to this device.
+    /// Whether the widget belongs to this device and version of the game.
     static bool CheckAllowance(const UIAdjuster& uiAdjusterObject);
 
 protected:

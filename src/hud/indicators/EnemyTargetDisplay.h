@@ -17,7 +17,7 @@ class RunStatisticsManager;
 /// Names the enemy that was hit last, with its health. For those who tune the game: `--tool target`.
 class EnemyTargetDisplay : public Component {
 public:
-    Ref<SceneObject> rootObject;                // shown while there is one
+    Ref<SceneObject> rootObject;                // shown while there is a target
     Ref<engine::Text> enemyNameLabel, enemyHealthLabel;
     Ref<engine::Image> enemyHealthBar;
 

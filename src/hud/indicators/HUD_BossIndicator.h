@@ -22,7 +22,7 @@ ENUM(MultiBarOrientation, LEFT, RIGHT, CENTER)
 /// The health of a boss in one bar, or in several when it fights in parts.
 class HUD_BossIndicator : public Component {
 public:
-    /// One of several. Its template has a "Bar_Icon" and a "Bar_Foreground".
+    /// One of several bars. Its template has children "Bar_Icon" and "Bar_Foreground".
     struct MultipleBossBar {
         Ref<engine::RectTransform> templateBar;
         Ref<engine::RectTransform> rectTransform;               // the template itself, or a copy
@@ -44,7 +44,7 @@ public:
     void SetupMultiBar(MultiBarOrientation barOrientation, engine::Sprite* barIcon, std::string barIdentity,
                        std::vector<Ref<HealthHandler>> referenceHealthHandlers);
     void UseMultiBars();
-    /// These beside the single one; with an empty list they stay as they are.
+    /// Shows these bars beside the single one. With an empty list, those that are shown stay.
     void UseSpecificMultiBars(const std::vector<std::string>& barIdentities);
 
     /// 0 to 1.

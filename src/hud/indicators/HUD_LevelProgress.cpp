@@ -60,7 +60,7 @@ Routine HUD_LevelProgress::FillBar(float fillAmount) {
     currentRealFillAmount = progressBar ? engine::Clamp01(progressBar->fillAmount) : 0;
     distanceToNext = fillAmount - currentRealFillAmount;
     timer = 0;
-    if (isCurrentlyFilling) co_return;          // the one that runs has a new aim
+    if (isCurrentlyFilling) co_return;          // the routine that runs goes on to the new value
     isCurrentlyFilling = true;
     while (timer < fillSeconds) {
         Show(currentRealFillAmount + timer / fillSeconds * distanceToNext);

@@ -13,11 +13,11 @@ namespace Vask {
 class HUD_LevelProgress : public Component {
 public:
     Ref<engine::Image> progressBar;
-    Ref<engine::RectTransform> progressAircraft;        // flies ahead of what is filled
+    Ref<engine::RectTransform> progressAircraft;        // at the end of the filled part
 
     void Initialize();
     void SetMaxValue();
-    /// One step more. The bar takes a second to follow.
+    /// Adds a step. The bar takes a second to follow.
     void UpdateProgressBar();
     void UpdateProgressBarBoss(int phase);
 

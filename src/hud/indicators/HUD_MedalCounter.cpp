@@ -15,7 +15,7 @@ FIELDS(HUD_MedalCounter, Component, medalImage, medalSpriteAxis)
 
 namespace {
 constexpr float largest = 1.2f;
-constexpr float growth = 2;             // a second
+constexpr float growth = 2;             // of the scale, per second
 }
 
 void HUD_MedalCounter::Initialize() {

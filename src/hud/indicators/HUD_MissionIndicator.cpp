@@ -34,7 +34,7 @@ void HUD_MissionIndicator::ToggleMissionUiVisibility(bool makeVisible) {
     missionIcon->SetEnabled(makeVisible);
     missionStatusIcon->SetEnabled(makeVisible);
     missionProgressText->object->SetLocalScale(makeVisible ? 1.0f : 0.0f);
-    if (bgRectTransform) bgRectTransform->object->SetLocalScale(makeVisible ? 1.0f : 0.0f);      // an empty plate looks broken
+    if (bgRectTransform) bgRectTransform->object->SetLocalScale(makeVisible ? 1.0f : 0.0f);      // an empty background would look broken
 }
 
 // ---- a warning

@@ -27,12 +27,12 @@ public:
 
     void SetMission(const MissionDataContainer& mDataContainer);
     void SetMissionProgress(std::string_view progressLabel);
-    /// A warning: the faster the nearer to 1. 0 ends it.
+    /// Lets the progress blink as a warning, fastest at 1. 0 ends it.
     void TriggerBlinkingMode(float blinkingRate);
-    /// The first so many characters are red, and stay so between two blinks.
+    /// Makes the first `count` characters red, also between two blinks.
     void MarkSymbols(int count);
     void ToggleMissionUiVisibility(bool makeVisible);
-    /// For good.
+    /// Shows the result from now on.
     void OnMissionEnd(bool success);
 
     void LateTick() override;

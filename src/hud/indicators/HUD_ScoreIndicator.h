@@ -12,7 +12,7 @@ class HUD_ScoreIndicator : public Component {
 public:
     Color scoreZeroColor, scoreZeroColorOutline;        // of the zeros in front
     Color scoreColor, scoreColorOutline;
-    Ref<BitmapFontLabel> multiplierLabel;               // belongs to whoever counts the score
+    Ref<BitmapFontLabel> multiplierLabel;               // written by the ScoreCalculator
 
     void Initialize();
     void UpdateScore(RunStatisticsManager* runStatistics);

@@ -19,17 +19,17 @@ class NumberFontObject;
 ENUM(StringAlignment, LEFT, CENTER, RIGHT)
 
 /// A short text of pictures, one for each character: scores, counters, times. It begins, ends or has its middle at the
-/// label's own place, and shrinks when it would get too wide. What the font lacks takes no room.
+/// label's own place, and shrinks when it would get too wide. Characters that the font lacks take no room.
 class BitmapFontLabel : public Component {
 public:
-    static constexpr float SPACE_WIDTH = 5;             // half of it, at size 1
+    static constexpr float SPACE_WIDTH = 5;             // half the width of a space, at size 1
 
     Ref<engine::Template> numberFontPrefab;
     std::string label;                                  // what it shows; change it with SetLabel
     StringAlignment labelAlignment = StringAlignment::LEFT;
     float labelSize = 1;
     float maxWidth = 5;                                 // canvas units
-    bool useOutline = true;                             // read once
+    bool useOutline = true;
     Color labelColor, outlineColor;
 
     /// Once; SetLabel does it too.
@@ -45,12 +45,12 @@ public:
     // ---- colours of what is shown. With `updateLabelColors` later texts have them too.
     void ChangeLabelColors(Color newBackgroundColor, Color newOutlineColor, bool updateLabelColors);
     void ChangeLabelBackgroundColors(Color newBackgroundColor, bool updateLabelColor);
-    /// Only this character; with `onlyFirstChars` only as long as the text begins with it.
+    /// Colours only this character; with `onlyFirstChars` only where the text begins with it, like the zeros of 00042.
     void ChangeCharColors(Color newBackgroundColor, Color newOutlineColor, char charToChange, bool onlyFirstChars, bool updateLabelColors);
-    /// Those that it was made with.
+    /// Restores the colours that the label was made with.
     void RestoreLabelColors(bool updateLabelColors);
 
-    /// One for each character, and more that are hidden: a label never gives up its pictures.
+    /// One picture for each character. Those left over from a longer text follow, hidden.
     const std::vector<Ref<engine::Image>>& GetRendererList() const { return rendererList; }
     const std::vector<Ref<engine::Image>>& GetOutlineRendererList() const { return rendererOutlineList; }
 
@@ -65,7 +65,7 @@ private:
     Ref<SceneObject> bitmapFontObject;                  // holds the pictures
     std::vector<Ref<engine::Image>> rendererList, rendererOutlineList;
     Color originalBackgroundColor, originalOutlineColor;
-    float labelWidth = 0;                               // before it is fitted
+    float labelWidth = 0;                               // before it shrinks to maxWidth
     bool initialized = false;
 };
 

@@ -14,7 +14,7 @@ struct SkillLogInfo;
 
 ENUM(CombatInfoType, DAMAGE_INFO, HEAL_INFO, SKILL_INFO, HINDRANCE_INFO)
 
-/// Numbers and words over whoever is hit, healed or changed by a skill. For those who tune the game.
+/// Numbers and words over units that are hit, healed or changed by a skill. For those who tune the game.
 class CombatInfoHandler : public Component {
 public:
     void InitializeCombatInfo(bool showDamageInfo, bool showHealInfo, bool showPlayerInfo);
@@ -22,7 +22,7 @@ public:
     void DeregisterCombatInfo(CombatInfoType infoType) { Listen(infoType, false); }
     void EndCombatInfo();
 
-    /// It stays for `duration` seconds, and rises by `moving` canvas units meanwhile.
+    /// Shows a text for `duration` seconds, while it rises by `moving` canvas units.
     static void ShowCombatInfo(std::string infoText, Color infoColor, Color outlineColor, Vec3 infoPos, float size, float duration, float moving);
 
 private:

@@ -17,7 +17,7 @@ ENUM(CombatSpriteID,
      NONE, FIRE_AFFECTION, ELECTRO_AFFECTION, WIND_AFFECTION, ICE_AFFECTION, POISON_AFFECTION, SHOCK_AFFECTION, KNOCKBACK_AFFECTION,
      SLOWDOWN_AFFECTION, SHOOTINGRATE_AFFECTION)
 
-/// The signs with which labels in the battle name what afflicts a unit, or a skill.
+/// The icons with which labels in the battle stand for a skill, or for what afflicts a unit, such as fire.
 class CombatInfoSpriteCollection : public Component {
 public:
     using SpriteID = CombatSpriteID;
@@ -29,10 +29,10 @@ public:
 
     std::vector<SpriteCollection> spriteCollections;
 
-    // None for what has no sign.
+    // Null if there is no icon.
     Ref<engine::Sprite> GetSprite(SpriteID spriteID) const;
     Ref<engine::Sprite> GetSprite(SkillLabel skillID) const;
-    /// A skill keeps the sign that it has.
+    /// Does nothing if the skill has an icon already.
     void AddSkillSpriteCollection(SkillLabel skillID, Ref<engine::Sprite> skillSprite);
 };
 

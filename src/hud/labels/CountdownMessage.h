@@ -25,8 +25,8 @@ struct CountdownLook {
     float spriteAlphaMod = 1;
 };
 
-/// Numbers or short messages that pop up in the middle of the battle, one after the other. They end with the play, at the
-/// pause menu too.
+/// Numbers or short messages that pop up in the middle of the battle, one after the other. They disappear when play stops,
+/// also for the pause menu.
 class CountdownMessage : public Component {
 public:
     Ref<BitmapFontLabel> countdownBitmapFont;
@@ -34,7 +34,7 @@ public:
     Ref<engine::Image> countdownImage;
     bool countdownIsActive = false;
 
-    // Seconds that each rests, and between two. They take the place of what is shown.
+    // Each item rests for `displayDuration` seconds, and the next one comes `pauseDuration` later. A new countdown replaces the last one.
     void StartCountdown(int startNumber, int endNumber, float displayDuration, float pauseDuration, const CountdownLook& look = {},
                         CountdownType forcedType = CountdownType::BITMAPFONT);
     void StartCountdown(std::vector<std::string> stringsToShow, float displayDuration, float pauseDuration, const CountdownLook& look = {});

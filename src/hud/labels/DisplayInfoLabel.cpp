@@ -20,7 +20,7 @@ namespace Vask {
 FIELDS(DisplayInfoLabel, UpdateBaseMono, textLabel, bitmapLabel, iconImage, forbiddenImage, isPoolItem)
 
 static constexpr float transition = 0.25f;                  // seconds in which it grows, and in which it fades
-static constexpr float bitmapFontSize = 50;                 // of a number font at its own size
+static constexpr float bitmapFontSize = 50;                 // the label size at which a number font has its own size
 
 DisplayInfoLabel* DisplayInfoLabel::Take(FXPoolDict kind) {
     Ref pool = EffectsPool::Instance();
@@ -54,7 +54,7 @@ bool DisplayInfoLabel::Begin(Vec3 objectPosition, SceneObject* specialParent, fl
         SceneObject* canvas = specialParent ? specialParent : game && game->hudManager ? game->hudManager->labelHUDCanvasTransform.Get() : nullptr;
         if (!canvas) return false;
         VaskUtil::SetParent(object, canvas);
-        object->SetAsFirstSibling();                        // later ones lie below those that are read already
+        object->SetAsFirstSibling();                        // new labels lie below those that players read already
         SetPosition(Vec3(Vec2(VaskUtil::WorldToScreenPoint(objectPosition)), 0));
     }
     object->SetLocalScale(0);
@@ -100,8 +100,8 @@ void DisplayInfoLabel::Show(const Words& words) {
     if (auto* outline = textLabel->object->Get<engine::Outline>()) outline->effectColor = startColorOutline;
 }
 
-// Above other numbers that it would cover, as hits follow each other faster than one reads; or beside them, where the displays begin.
-// It keeps off the panels of the third and the fourth player, too, which hang below those at the sides, and off warnings.
+// Moves a number above others that it would cover, as hits follow each other faster than players read; or beside them, where the
+// displays leave no room above. It also keeps off warnings, and off the panels of the third and the fourth player.
 void DisplayInfoLabel::StandClear(float height) {
     if (!isPoolItem) return;
     const float row = 1.25f * height + moveUpDistance, width = 2 * height;
@@ -131,7 +131,7 @@ void DisplayInfoLabel::StandClear(float height) {
     }
 }
 
-// Over somebody at the edge of the picture words would be cut off, and the box of the radio would hide half of what is said there.
+// Keeps words wholly on the screen, and above the dialogue box.
 void DisplayInfoLabel::StayInSight() {
     constexpr float margin = 12;
     const engine::Rect room = engine::RectTransform::Of(*object->Parent()).Area();

@@ -24,38 +24,38 @@ public:
         float showTime = 1;                 // seconds, between growing and fading
         float labelSize = 32;
         float movingDistance = 0;           // upwards, in canvas units
-        SceneObject* specialParent = nullptr;       // else the HUD's labels
+        SceneObject* specialParent = nullptr;       // null: the HUD's canvas for labels
         bool updateColors = true;           // else it has those of its template
         bool useSmallWidth = false;
     };
     struct Icon {
         Ref<engine::Sprite> sprite;
         bool isForbidden = false;           // struck through
-        float showTime = 1;                 // it does not fade
+        float showTime = 1;                 // seconds; it does not fade
         float movingDistance = 0;
         SceneObject* specialParent = nullptr;
     };
 
-    // Of the room that the displays take at the upper edge, and the radio's box at the lower one, in canvas units.
+    // The room that the displays take at the upper edge, and the dialogue box at the lower one, in canvas units.
     static constexpr float DISPLAYS_HEIGHT = 190, TALK_HEIGHT = 222;
 
-    // One of the three is there.
+    // A label has one of the three: a text, a bitmap text or an icon.
     Ref<engine::Text> textLabel;
     Ref<BitmapFontLabel> bitmapLabel;
     Ref<engine::Image> iconImage, forbiddenImage;
     bool isPoolItem = true;                 // else it is part of another widget, which places it
 
-    /// DisplayInfoLabel, FX_Display_InfoLabel_BitmapFont or Display_InfoIcon. Null when the pool has none.
+    /// `kind` is DisplayInfoLabel, FX_Display_InfoLabel_BitmapFont or Display_InfoIcon. Null if no content has that effect.
     static DisplayInfoLabel* Take(FXPoolDict kind);
     void SetupLabel(const Words& words, Vec3 objectPosition);
     void SetupLabel(const Icon& icon, Vec3 objectPosition);
     /// Pixels.
     void SetPosition(Vec3 myPos);
-    /// Whether it is shown in these.
+    /// Whether the label has these colours.
     bool GetColors(Color labelColor, Color outlineColor) const { return labelColor == startColorText && outlineColor == startColorOutline; }
-    /// One that has gone back may be showing somebody else's words by now.
+    /// Whether the label still shows this text. The pool may have lent it to somebody else since.
     bool IsShowing(std::string_view text) const;
-    /// It begins to fade.
+    /// Lets the label fade now.
     void Leave();
     void BackToPool();
 

@@ -29,7 +29,7 @@ namespace Vask {
 
 FIELDS(FlightLessons, Component, holdHere)
 
-// A label that went back by itself may be showing somebody else's words.
+// The label may have gone back to the pool by itself, and show somebody else's words.
 bool FlightLessons::Lesson::IsShown() const { return label && label->IsShowing(text); }
 
 bool FlightLessons::IsTeaching() const { return steering.IsShown() || firing.IsShown() || dashing.IsShown(); }
@@ -44,7 +44,7 @@ void FlightLessons::Give(Lesson& lesson, bool isNeeded, SceneObject& anchor, Lin
     constexpr float untilDone = 1e6f;
     const InfoDisplaySettings* settings = GameplayInfoHandler::Instance()->GetInfoSettings(lesson.type);
     if (!settings) return;
-    // The options of a pause may have changed the language, or the side of the buttons.
+    // In a pause, players may have changed the language, or the side of the buttons.
     const bool isUpToDate = lesson.direction == direction && lesson.text == Language::Get(settings->infoLabelMakroString);
     if (lesson.IsShown() && !(isNeeded && isUpToDate)) lesson.label->BackToPool();
     if (lesson.IsShown() == isNeeded) return;
@@ -78,7 +78,7 @@ void FlightLessons::Tick() {
     const bool hasToDash = IsOpen(dashing, player->playerMotion->IsDashing()) && !hasToSteer && !hasToFire && canDash;
 
     const bool hasRoom = isFlying && GameplayInfoHandler::HasRoomForLabel() && !GameplayInfoHandler::Instance()->IsExplaining();
-    // Across from the buttons.
+    // The sign stands across from the buttons.
     const OptionsValueContainer* options = CurrentOptions();
     const bool isOnRight = options && !options->m_ShootAlignmentRight;
     engine::RectTransform& sign = engine::RectTransform::Of(*holdHere);

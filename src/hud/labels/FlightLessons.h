@@ -9,14 +9,14 @@ namespace Vask {
 
 class LineDisplayLabel;
 
-/// Says how to steer, to fire and to dash, each at the moment when it is needed and until the player has done it. Once for a
-/// profile, and in the prologue too, where most of it is learnt. One can do without a dash: its words rest after a while, and
-/// come back when the player is hit. All else that is explained takes turns with it.
+/// Teaches how to steer, to fire and to dash, each when it is needed and until the player has done it. Once for a profile, and in
+/// the prologue too, where most of it is learnt. Players can do without dashing: that lesson rests after a while, and comes back
+/// when the player is hit. The labels of GameplayInfoHandler take turns with the lessons.
 class FlightLessons : public Component {
 public:
-    Ref<SceneObject> holdHere;              // a sign in the sky, seen with its label
+    Ref<SceneObject> holdHere;              // a sign in the sky for the finger that steers; seen with its label
 
-    /// Its words are up.
+    /// Whether a lesson is on the screen.
     bool IsTeaching() const;
 
     void Tick() override;
@@ -31,15 +31,16 @@ private:
         bool IsShown() const;
     };
 
+    /// Shows the lesson's label while it is needed, and takes it away when it is not.
     static void Give(Lesson& lesson, bool isNeeded, SceneObject& anchor, LineDrawDirection direction);
-    /// True while it is open.
+    /// Whether the player still has to learn this. `isDone`: the player has just done it, which is remembered in the profile.
     static bool IsOpen(Lesson& lesson, bool isDone);
 
     bool IsTimeToDash(float health);
 
     Lesson steering{GameplayInfoLabelType::HOW_TO_STEER}, firing{GameplayInfoLabelType::HOW_TO_FIRE}, dashing{GameplayInfoLabelType::HOW_TO_DASH};
     float steeredSeconds = 0;
-    float secondsOfDashing = 0;             // since its words came last
+    float secondsOfDashing = 0;             // since the dash lesson appeared last
     float lastHealth = 0;
 };
 

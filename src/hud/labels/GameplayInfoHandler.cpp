@@ -69,7 +69,7 @@ bool GameplayInfoHandler::InfoLabelElement::HasLostAnchor() const {
     if (!infoAnchorTransform || !infoAnchorTransform->IsActive()) return true;
     if (Ref hud = GameController::Instance()->hudManager; hud && hud->HasLeft(*infoAnchorTransform)) return true;
     const auto* aircraft = infoAnchorTransform->Get<Aircraft>();
-    const auto* unit = infoAnchorTransform->Get<IHasHealthHandler>();       // ground units and weak spots leave a wreck
+    const auto* unit = infoAnchorTransform->Get<IHasHealthHandler>();       // ground units and weak spots stay active as wrecks
     return (aircraft && aircraft->alreadyDeadOrGone) || (unit && unit->healthHandler && unit->healthHandler->IsDead());
 }
 
@@ -102,7 +102,7 @@ bool GameplayInfoHandler::HasRoomForLabel() {
 Routine GameplayInfoHandler::ShowInfoLabels() {
     const auto* lessons = object->Get<FlightLessons>();
     while (!infoQueue.empty()) {
-        do co_await NextFrame();        // the rest of the group may follow
+        do co_await NextFrame();        // so that the rest of the group can join
         while (!HasRoomForLabel() || (lessons && lessons->IsTeaching()));
         isExplaining = true;
         for (InfoLabelElement& element : infoQueue.front()) Show(element);
@@ -162,7 +162,7 @@ void GameplayInfoHandler::EnqueueTutorialBox(TutorialType tutType) {
 
 Routine GameplayInfoHandler::ShowTutorialBoxes() {
     constexpr float transition = 0.25f;
-    while (!IsPlaying() || VaskTime::isPaused) co_await NextFrame();        // its end would end a pause, too
+    while (!IsPlaying() || VaskTime::isPaused) co_await NextFrame();        // the end of the box would also end the player's pause
     Ref game = GameController::Instance();
     Ref popup = game->popupManager->popup_Tutorial;
     tutorialBoxActive = true;

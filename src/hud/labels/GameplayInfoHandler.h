@@ -26,7 +26,7 @@ struct InfoDisplaySettings {
 struct TutorialBoxSettings {
     TutorialType tutorialType{};
     TextKey headerLabelText, coreLabelText;
-    Ref<engine::Sprite> sprite, axisSprite;     // without the latter, both sides see the first
+    Ref<engine::Sprite> sprite, axisSprite;     // without axisSprite, both sides see `sprite`
 };
 
 /// Explains to the player what is new, each thing once for a profile: with labels that point at it, or with a box for which
@@ -39,22 +39,22 @@ public:
     std::vector<TutorialBoxSettings> tutorialSettings;
 
     bool tutorialBoxActive = false;
-    bool qualityDisplayActive = false;      // a crate waits for the player
+    bool qualityDisplayActive = false;      // a crate's card waits until the player has read it
 
-    /// One group is shown after the other. `groupIndex` is a place in that queue; -1, or one that is not there, opens a new
-    /// group. A label that is cut off before half its time comes again with the next request.
+    /// Labels wait in groups, which are shown one after the other. `groupIndex` is a group's place in that queue; -1, or a place that
+    /// is not there, opens a new group. A label that is cut off before half its time comes again with the next request.
     void EnqueueInfoLabel(GameplayInfoLabelType infoType, SceneObject* infoAnchor, CanvasType fxCanvas, LineDrawDirection lineDirection, int groupIndex);
-    /// The game stands from now until the last box is closed.
+    /// The game stands still from the first box until the last one is closed.
     void EnqueueTutorialBox(TutorialType tutType);
     bool IsTutorialBoxActive() const { return tutorialBoxActive; }
 
-    // ---- for labels that stay for as long as somebody else says
-    /// Whether the player still has to learn this, be it in the prologue.
+    // ---- for FlightLessons, which decides by itself how long its labels stay
+    /// Whether the player still has to learn this, also in the prologue.
     static bool IsToBeLearnt(GameplayInfoLabelType infoType);
     static void RememberAsShown(GameplayInfoLabelType infoType);
-    /// Two texts on top of each other cannot be read, and neither scenes of the story nor the screens at a level's end have room for one.
+    /// Whether a label may be shown now: not over a card or a title, in a scene of the story, or on the screens at a level's end.
     static bool HasRoomForLabel();
-    /// Labels of the queue are up.
+    /// Whether labels of the queue are on the screen.
     bool IsExplaining() const { return isExplaining; }
     /// Null when the pool has none.
     static LineDisplayLabel* ShowLabel(const InfoDisplaySettings& settings, SceneObject* anchor, CanvasType canvas, LineDrawDirection direction,
@@ -63,6 +63,7 @@ public:
     // Null when there are none.
     const InfoDisplaySettings* GetInfoSettings(GameplayInfoLabelType infoType) const;
     const TutorialBoxSettings* GetTutorialSettings(TutorialType tutorialType) const;
+    /// False in the prologue.
     static bool CheckForAllowedLevel();
 
 private:
@@ -72,10 +73,10 @@ private:
         bool usesAnchor;
         CanvasType canvasType;
         LineDrawDirection lineDirection;
-        Ref<LineDisplayLabel> label = nullptr;      // once it is shown
+        Ref<LineDisplayLabel> label = nullptr;      // null until it is shown
         std::string text = {};
 
-        /// Also whoever has fallen, and a display that has slid out.
+        /// Also when the anchor is a unit that has died, or a display that has slid out.
         bool HasLostAnchor() const;
     };
     using InfoLabelGroup = std::vector<InfoLabelElement>;

@@ -17,7 +17,7 @@ using engine::Text;
 FIELDS(LabelStyle, void, defaultLabelColor, outlineColor, shadowColor, gradientColor)
 FIELDS(LabelOverlay, Component, labelStyles, labelOverlayTexts)
 
-static constexpr float growing = 0.8f;      // of the time in which a title pops in; it is taken away as quickly
+static constexpr float growing = 0.8f;      // the part of a transition in which a title grows, or shrinks for HideLabel
 
 void LabelOverlay::OnCreate() {
     if (!slots.empty()) return;             // titles are shown already

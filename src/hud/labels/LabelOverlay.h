@@ -23,7 +23,7 @@ struct LabelStyle {
 };
 
 /// Big titles over a level: its name at the start, the call to a boss fight, the verdict at the end. A slot gives the size,
-/// a style the colours. Too high a number means the last one of either.
+/// a style the colours. An index that is too high means the last slot or style.
 class LabelOverlay : public Component {
 public:
     struct Title {
@@ -33,7 +33,7 @@ public:
         LabelShowType showType = LabelShowType::FADE;
         float duration = 1;                     // seconds, all three
         float transitionIn = 0.5f, transitionOut = 0.5f;
-        bool endAutomatically = false;          // after its duration; only one that scales
+        bool endAutomatically = false;          // after its duration; only with SCALE
         bool colorize = false;                  // the letters take the style's colour too
         bool blinkingMode = false;              // all titles blink six times
     };
@@ -41,13 +41,13 @@ public:
     std::vector<LabelStyle> labelStyles;
     std::vector<Ref<engine::Text>> labelOverlayTexts;       // the slots; each with its outline, shadow and gradient
 
-    /// For a `textIndex` of -1 all slots.
+    /// Gives a slot the colours of a style, or all slots if `textIndex` is -1.
     void SetupLabelStyle(int index, int textIndex, bool colorize);
-    /// It stays until it ends or is hidden, or until another one takes its slot.
+    /// The title stays until it ends by itself or is hidden, or until another one takes its slot.
     void ShowLabel(int labelIndex, const Title& title);
-    /// Without a duration within the `transitionOut` with which it was shown.
+    /// Without a `duration`, the title's own `transitionOut` counts.
     void HideLabel(int labelIndex, LabelShowType showType, std::optional<float> duration = {});
-    /// What a boss calls out when the fight begins.
+    /// Shows the call to fight when a boss begins.
     void ShowFightCall();
     bool IsAnyShown() const;
 
@@ -58,10 +58,10 @@ private:
         Ref<engine::Text> label;
         RoutineHandle transition;
         float transitionOut = 0.5f;
-        bool isBusy = false;                    // it is going to change by itself
+        bool isBusy = false;                    // its title is coming, going, or about to end by itself
     };
 
-    /// Ends what the slot is doing. Null when there is none.
+    /// Returns a slot, and stops what it is doing. Null when there is none.
     Slot* Take(int labelIndex);
     Routine Appear(Slot* slot, Title title);
     Routine Vanish(Slot* slot, LabelShowType showType, float seconds);

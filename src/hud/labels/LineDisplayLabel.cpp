@@ -22,7 +22,7 @@
 
 namespace Vask {
 
-// What points into the battle keeps off the displays above and whoever speaks below, and all words keep off the buttons.
+// Canvas units. Labels in the battle keep off the displays above and the dialogue box below; all but OVERLAY keep off the buttons.
 static constexpr float displaysHeight = DisplayInfoLabel::DISPLAYS_HEIGHT, talkHeight = DisplayInfoLabel::TALK_HEIGHT, buttonsWidth = 430;
 
 FIELDS(LineDisplayLabel, Component, lineImageTemplate, infoLabel, lineImagesHorizontal, lineImagesVertical)
@@ -46,7 +46,7 @@ void LineDisplayLabel::ShowLabel(const Pointer& pointer) {
         dash->color = shown.lineColor;
         dash->SetEnabled(false);
     }
-    WriteWords();               // for the room that they will need
+    WriteWords();               // only to measure them
     infoLabel->BackToPool();
     object->SetPosition(GetLabelPosition());
     SetLinePositions(shown.direction);
@@ -89,7 +89,8 @@ void LineDisplayLabel::SetLinePositions(LineDrawDirection drawDirection) {
     const float upwards = 2 * float(lineImagesVertical) * width + wordsHeight;
     if (drawDirection == AUTO) heading = {place.x < 0 ? 1 : -1, place.y < 0 ? 1 : -1};
     else heading = {drawDirection == RIGHT_TOP || drawDirection == RIGHT_BOTTOM ? 1 : -1, drawDirection == LEFT_TOP || drawDirection == RIGHT_TOP ? 1 : -1};
-    const float offset = useAnchor ? shown.offset.x : 0, anchor = place.x - offset;       // it begins on the side to which it goes
+    // The line begins on that side of the anchor to which it goes.
+    const float offset = useAnchor ? shown.offset.x : 0, anchor = place.x - offset;
     if (heading.x * anchor + std::abs(offset) + LineLength() > CanvasExtents().x) heading.x = -heading.x;
     if (heading.y > 0 && place.y + upwards > CanvasExtents().y) heading.y = -1;
     drawnHeading = heading;
@@ -110,7 +111,7 @@ void LineDisplayLabel::PlaceDashes(float length) const {
     }
 }
 
-// As narrow as it can be without another line, so that no word is left alone in the last one.
+// Makes the text as narrow as it can be without another line, so that no word is left alone in the last one.
 static void BalanceLines(engine::Text& words) {
     constexpr float narrowest = 200, step = 10;
     float width = words.Rectangle().Width();
@@ -156,7 +157,8 @@ bool LineDisplayLabel::CoversPlayer() const {
     });
 }
 
-// Beyond the last dash, and wholly on the screen. What explains the displays on the left keeps to them, for the squad is in the middle.
+// Puts the words beyond the last dash, and wholly on the screen. Words about the panels on the left stay there, because the squad is in
+// the middle.
 void LineDisplayLabel::PlaceWords() {
     constexpr float margin = 24, turning = 0.3f;        // seconds to the other side
     SceneObject& holder = *infoLabel->object->Parent();
@@ -168,9 +170,9 @@ void LineDisplayLabel::PlaceWords() {
     const bool isInBattle = shown.canvas == CanvasType::GAMECAM;
     const OptionsValueContainer* options = CurrentOptions();
     const bool areButtonsLeft = options && !options->m_ShootAlignmentRight;
-    const float room = shown.canvas == CanvasType::OVERLAY ? 0 : buttonsWidth;          // the displays above are out of their way
+    const float room = shown.canvas == CanvasType::OVERLAY ? 0 : buttonsWidth;          // the displays above are far from the buttons
     const float left = areButtonsLeft ? room : 0, right = areButtonsLeft ? 0 : room;
-    // On its way: what begins beyond the room and comes back into it stays as it is.
+    // Whether the line leads out of the free room. A line that begins outside and leads back in does not.
     const auto isBeyond = [](float way, float end, float low, float high) { return way > 0 ? end > high : end < low; };
     const Vec2 end = place + heading * Vec2(LineLength(), height) * scale;
     if (isInBattle && isBeyond(heading.x, end.x, left - CanvasExtents().x, CanvasExtents().x - right)) heading.x = -heading.x;

@@ -21,27 +21,27 @@ class LineDisplayLabel : public Component, public IEffectPoolDisplay {
 public:
     struct Pointer {
         std::string text;
-        SceneObject* anchor = nullptr;              // without one it stays where it is
+        SceneObject* anchor = nullptr;              // null: the label stays where it is
         CanvasType canvas = CanvasType::OVERLAY;    // GAMECAM: the anchor is in the battle
         Vec3 offset{0};                             // from the anchor's middle, in canvas units
         LineDrawDirection direction = LineDrawDirection::AUTO;
         Color lineColor{1, 0, 0, 1}, outlineColor{0, 0, 0, 1};
         float lineTime = 1, effectTime = 2;         // seconds of drawing, and of the words after that
         EffectPoolItemRef additionalFxItem = nullptr;       // plays at the anchor, and goes back with the label
-        float delayTime = 0;                        // seconds that this has to itself
+        float delayTime = 0;                        // seconds for which the effect plays before the line begins
     };
 
     Ref<engine::Image> lineImageTemplate;           // a dash
-    Ref<DisplayInfoLabel> infoLabel;                // alone below an object that is put at the end of the line
-    int lineImagesHorizontal = 6, lineImagesVertical = 4;       // tablets have one less
+    Ref<DisplayInfoLabel> infoLabel;                // the only child of an object that is put at the end of the line
+    int lineImagesHorizontal = 6, lineImagesVertical = 4;       // dashes; tablets have one less
 
     void ShowLabel(const Pointer& pointer);
     const std::string& Text() const { return shown.text; }
-    /// A label that has gone back may be showing somebody else's words by now.
+    /// Whether the label still shows this text. The pool may have lent it to somebody else since.
     bool IsShowing(const std::string& text) const { return isShown && shown.text == text; }
     /// Pixels.
     Vec3 GetLabelPosition() const;
-    /// AUTO goes towards the middle. A line that would leave the screen goes to the other side.
+    /// AUTO draws the line towards the middle of the screen. A line that would leave the screen goes to the other side.
     void SetLinePositions(LineDrawDirection drawDirection);
     void BackToPool();
 
@@ -73,8 +73,8 @@ private:
     Vec2 wordsSize{0};
     float paleness = 0;                             // 1 while an aircraft of a player is behind the words
     float effectTimer = 0;                          // seconds since the drawing began
-    Vec2 heading{1};                                // the signs of the line's way
-    Vec2 drawnHeading{1};                           // on its way there, where the line turns round
+    Vec2 heading{1};                                // 1 or -1: where the line goes, sideways and upwards
+    Vec2 drawnHeading{1};                           // follows `heading` step by step when the line turns round
 };
 
 } // namespace Vask

@@ -20,7 +20,7 @@ public:
     std::vector<Ref<engine::Sprite>> numberFontOutlineSprites;      // what lies behind each of them
     std::string specialCharacters = "/+-x:%";
 
-    /// Its place among the pictures; -1 for a character that has none.
+    /// The character's place among the pictures, or -1 if it has none.
     int IndexOf(char character) const;
 };
 

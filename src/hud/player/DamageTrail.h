@@ -4,9 +4,9 @@ namespace Vask {
 
 class HealthHandler;
 
-/// The part of a health bar that was just lost: it follows within a second, the quicker the less it was.
+/// The part of a health bar that was just lost. It follows the health within half a second, after a big loss within a second.
 struct DamageTrail {
-    float shown = 1;            // of the whole bar, as are the next two
+    float shown = 1;            // 0 to 1 of the whole bar, like the next two
     float before = 1;
     float after = 1;
     float duration = 1;         // seconds
@@ -16,7 +16,7 @@ struct DamageTrail {
     void Advance();
 };
 
-/// What a unit has left of its health, 0 to 1: of its maximum, or of that with which its life began when that was higher.
+/// The unit's health from 0 to 1: as a part of its present maximum, or of that of a new life if that is higher.
 float HealthShareOf(const HealthHandler& health);
 
 } // namespace Vask

@@ -6,13 +6,13 @@ namespace Vask {
 
 class BitmapFontLabel;
 
-/// Shows the lives that are left. What else stands below it is for the first child's sake and goes.
+/// Shows the lives that are left, with the label in its first child. Other children are destroyed.
 class HUDPlayerLifeHandler : public Component {
 public:
     /// Once a level, when the players have their aircraft.
     void Initialize();
 
-    /// Shows the lives anew. Who has called PrepareForSetup a frame ago says so.
+    /// Shows the lives anew. `externalPreparation`: the caller has already called PrepareForSetup, a frame ago.
     void SetupLifeDisplays(bool externalPreparation);
     void PrepareForSetup();
     void UpdateDisplay(bool subtractLife);

@@ -10,8 +10,8 @@ namespace Vask {
 
 class VaskTimeInformation;
 
-/// Makes the filled picture on the same object a bar that fills or empties within some seconds. It stands still while
-/// players may not shoot.
+/// Turns the Image on the same object into a bar that fills or empties within some seconds. It stands still while the squad
+/// may not shoot.
 class HUD_BarHandler : public Component {
 public:
     HUD_BarHandler();
@@ -26,21 +26,21 @@ public:
     float fillTimerSpeed = 1;
     bool startFilling = false;          // it runs
     bool reverseFill = false;           // from full to empty
-    bool blockFilling = false;          // whoever it belongs to holds it
+    bool blockFilling = false;          // its owner has stopped it for a while
     VaskTimeInformation* timeRef;       // the clock that it follows, never null
 
     void TriggerBarFill(float duration, bool reverse);
-    /// Full again when it empties, else empty. A running bar starts anew, with another duration unless `newTimer` is -1.
+    /// Makes the bar full if `reverse`, else empty, and starts its time anew. `newTimer` is the new duration; -1 keeps the old one.
     void ResetBarFill(bool reverse, float newTimer);
-    /// The seconds that are left.
+    /// Sets the seconds that are left.
     void UpdateTimer(float newTimer);
-    /// The seconds that are left stay.
+    /// Changes the duration, but not the seconds that are left.
     void UpdateDuration(float newDuration) { fillTimer += newDuration - std::exchange(fillDuration, newDuration); }
     void Stop();
     void SetTimeRef(VaskTimeInformation& channel) { timeRef = &channel; }
     void SetFillTimerSpeed(float speed) { fillTimerSpeed = speed; }
 
-    /// The bar itself.
+    /// The Image that is the bar. Null if the object has none.
     engine::Image* BarImage() const;
 
     void OnCreate() override;
@@ -50,7 +50,7 @@ private:
     void Run(engine::Image& bar);
 
     bool updateTimer = false;           // the timer was set in this frame
-    bool wasUsed = false;               // before it was created
+    bool wasUsed = false;               // somebody has set the bar up, so OnCreate leaves it alone
 };
 
 } // namespace Vask

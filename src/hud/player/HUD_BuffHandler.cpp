@@ -22,7 +22,7 @@ FIELDS(HUD_BuffHandler, Component, buffTemplate, buffRect, buffBarCanvasGroup)
 namespace {
 
 constexpr float warningSeconds = 4;
-// Changes a second between seen and unseen, when the warning begins and when it ends.
+// How often a second an icon appears or disappears, when the warning begins and when it ends.
 constexpr float slowestBlinking = 5, quickestBlinking = 8;
 
 Image& CopyOf(SceneObject& source, SceneObject* parent, Vec2 place, const std::string& name) {

@@ -16,7 +16,7 @@ namespace Vask {
 
 enum class BuffBarSorting : std::int32_t;
 
-/// What strengthens a player right now: three rows of five icons without gaps, in the order of their sorting kind.
+/// The icons of a player's present buffs: three rows of five without gaps, in the order of BuffBarSorting.
 class HUD_BuffHandler : public Component {
 public:
     static constexpr int rows = GameConstants::UI::MAX_BUFF_ROW, iconsInRow = GameConstants::UI::MAX_BUFFS_IN_ONE_ROW;
@@ -25,9 +25,10 @@ public:
     Ref<engine::RectTransform> buffRect;            // a row
     Ref<engine::CanvasGroup> buffBarCanvasGroup;
 
-    /// Builds the rows, away from the corner in which this player's display stands.
+    /// Builds the rows. They grow away from the corner in which this player's panel stands.
     void SetupUITransforms(int playerIndex);
-    /// Shows a buff for `ttl` seconds, with 0 or less until it is removed; or removes it. One that is shown stays as it is.
+    /// Shows a buff for `ttl` seconds, or until it is removed if `ttl` is 0 or less; or removes it. A buff that is already shown
+    /// stays as it is.
     void ShowBuff(engine::Sprite* buffSprite, bool show, BuffBarSorting sortingType, float ttl);
     void ChangeImage(engine::Sprite* currentBuffSprite, engine::Sprite* newBuffSprite, BuffBarSorting type);
 
@@ -36,7 +37,7 @@ public:
 private:
     /// What a place shows.
     struct Buff {
-        Ref<engine::Sprite> sprite;                 // none: the place is free
+        Ref<engine::Sprite> sprite;                 // null: the place is free
         BuffBarSorting sortingType{};
         float ttl = 0;                              // seconds left
         bool isVisible = true;
@@ -45,7 +46,7 @@ private:
         Ref<engine::Image> image;
         Buff buff;
     };
-    /// Where it stands, or where it would go.
+    /// Where a buff is shown, or where it would go.
     struct Found {
         std::size_t index;
         bool isThere;

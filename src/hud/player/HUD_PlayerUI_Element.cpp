@@ -36,7 +36,7 @@ void HUD_PlayerUI_Element::InitializePlayerUI(int newPlayerIndex, Player& newPla
     player = &newPlayer;
     PlaceInCorner(ElementPosition(playerIndex));
 
-    // Corners are given out in turn, and numbers are kept: where the second player has left, the third one sits here.
+    // Players keep their numbers, but no corner stays empty: if the second player has left, the third one gets the second corner.
     const int number = player->multiPlayerID - 1;
     if (labelImage && number < int(labelSprites.size())) labelImage->sprite = labelSprites[std::size_t(number)];
     if (playerSignImage) playerSignImage->color = GameConstants::GetPlayerColor(number);
@@ -58,7 +58,7 @@ void HUD_PlayerUI_Element::InitializePlayerUI(int newPlayerIndex, Player& newPla
     FollowOptions();
 }
 
-// Lives that a skill brings later are for who falls next.
+// A player who is out stays out: lives that a skill adds later are for the next one who dies.
 bool HUD_PlayerUI_Element::IsOut() const {
     Ref game = GameController::Instance();
     const bool isDead = player && player->aircraft && player->aircraft->alreadyDeadOrGone;
@@ -89,15 +89,15 @@ void HUD_PlayerUI_Element::ResetWeaponFillBar(float newTimer) { weaponTimeBar->R
 void HUD_PlayerUI_Element::ResetTurretFillBar(float newTimer) { turretTimeBar->ResetBarFill(true, newTimer); }
 
 Routine HUD_PlayerUI_Element::ScaleNewIcon(Ref<SceneObject> toScale, Vec3 restScale) {
-    constexpr float seconds = 0.1f, size = 1.1f;            // there, and as long back
+    constexpr float seconds = 0.1f, size = 1.1f;            // to grow, and again to shrink
     for (const bool isGrowing : {true, false})
         for (Tween pop(VaskTime::gameUITimeInfo, seconds); pop; co_await pop.Next())
             toScale->SetLocalScale(restScale * engine::Lerp(1, size, isGrowing ? pop.Part() : 1 - pop.Part()));
 }
 
-// ---- how pale it is
+// ---- fading
 
-// Late, so that a reason counts in the frame in which it comes or goes.
+// In LateTick, so that a block counts in the frame in which it begins or ends.
 void HUD_PlayerUI_Element::LateTick() {
     constexpr float pale = 0.3f, hidden = 0.5f;
     isOut = IsOut();
@@ -123,7 +123,7 @@ Routine HUD_PlayerUI_Element::FadeRoutine(Ref<engine::CanvasGroup> group, float 
 void HUD_PlayerUI_Element::ShowTutorialLabels() {
     const Ref<GameplayInfoHandler> hints = GameplayInfoHandler::Instance();
     if (!hints) return;
-    if (skillButton && skillButton->object->IsActive())     // a hidden one would end the whole group
+    if (skillButton && skillButton->object->IsActive())     // a label for a hidden button would end its whole group
         hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_ACTIVE_SKILL, skillButton->object, CanvasType::UIFX, LineDrawDirection::LEFT_TOP, 0);
     hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_WEAPON, weaponImage->object, CanvasType::UIFX, LineDrawDirection::LEFT_TOP, 0);
     const Ref<Wingman> leader = WingmanManager::Instance() ? WingmanManager::Instance()->leader : nullptr;

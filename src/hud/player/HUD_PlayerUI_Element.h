@@ -29,11 +29,11 @@ enum class GUI_SCALE : std::int32_t;
 
 ENUM(ElementPosition, BOTTOM_LEFT, BOTTOM_RIGHT, TOP_LEFT, TOP_RIGHT)
 
-/// A player's own corner of the screen, with the touch buttons: weapons, turrets and what strengthens them. It is made for
-/// the lower left corner with buttons for the right hand, and mirrors itself for everybody else.
+/// A player's panel in a corner of the screen, with weapon, turret and buffs, and the touch buttons. It is made for the lower
+/// left corner and the right hand, and mirrors itself for the others.
 class HUD_PlayerUI_Element : public Component {
 public:
-    static constexpr float DISTANCE_TO_TOP = 190;
+    static constexpr float DISTANCE_TO_TOP = 190;           // canvas units; for upper corners
 
     // ---- layout
     Ref<engine::RectTransform> fullRect;                    // all that stands in the corner
@@ -42,11 +42,11 @@ public:
     Ref<engine::Image> labelImage;
     std::vector<Ref<engine::Sprite>> labelSprites;          // by player
     Ref<engine::Image> playerSignImage;                     // in the player's colour
-    Ref<SceneObject> switchSkillsLeft, switchSkillsRight;   // for right corners, for left ones
+    Ref<SceneObject> switchSkillsLeft, switchSkillsRight;   // shown in right corners, in left ones
     Ref<SceneObject> buttonMirrorRect, uiObfuscateMirrorRect;       // mirrored for the left hand
-    std::vector<Ref<engine::RectTransform>> unmirroredRects;        // that must never be
+    std::vector<Ref<engine::RectTransform>> unmirroredRects;        // icons that stay as they are when all around them is mirrored
     Ref<engine::CanvasGroup> playerUICanvasGroup;
-    Ref<engine::CanvasGroup> ownButtons;                    // all but the one that fires
+    Ref<engine::CanvasGroup> ownButtons;                    // all touch buttons but the one that fires
 
     // ---- weapons
     Ref<engine::Image> weaponImage, turretImage;
@@ -60,57 +60,58 @@ public:
     Ref<HUD_BuffHandler> buffHandler;
 
     // ---- the wheel of skills
-    Ref<engine::RectTransform> skills;                      // with their button
-    Ref<SceneObject> otherSkills;                           // without it
-    std::vector<SkillChoice> skillChoice;                   // its places, for all that are not on the button
-    Ref<engine::Animator> skillExpandAnimator;              // opens it with "Expand"
-    float skillButtonPressedDuration = 1;                   // seconds for which the button is held until then
-    std::vector<Ref<engine::Image>> unusedActiveSkillImages;        // the same skills, small, while it is closed
-    Ref<SceneObject> skillHelperHorizontal;                 // where a picture goes when they rotate
-    Ref<engine::Image> skillLabelButtonImage;               // a prompt at the button; may be missing
+    Ref<engine::RectTransform> skills;                      // the skill button and all around it
+    Ref<SceneObject> otherSkills;                           // all but the button
+    std::vector<SkillChoice> skillChoice;                   // places on the wheel, for the skills that are not on the button
+    Ref<engine::Animator> skillExpandAnimator;              // its bool "Expand" opens the wheel
+    float skillButtonPressedDuration = 1;                   // seconds for which the button is held until the wheel opens
+    std::vector<Ref<engine::Image>> unusedActiveSkillImages;        // the skills of the wheel, small, while it is closed
+    Ref<SceneObject> skillHelperHorizontal;                 // where a picture leaves the row when the skills rotate
+    Ref<engine::Image> skillLabelButtonImage;               // a prompt at the button; may be null
 
     void InitializePlayerUI(int newPlayerIndex, Player& newPlayer);
     const Player* Owner() const { return player.Get(); }
     /// Dead, with no life left to come back with.
     bool IsOut() const;
-    /// Those of one player at a time. The skills of the others are in their corners.
+    /// Only one player at a time has touch buttons. The skills of the others are in their corners.
     void ShowTouchButtons(bool areShown);
     bool HasTouchButtons() const;
-    /// Sizes and places: by the options, and by who has the touch buttons.
+    /// Sets sizes and places by the options, and by which player has the touch buttons.
     void UpdateUIScale();
     void SetupButtonOrientation(bool right);
     void AdjustButtonOrientation(bool right);
 
-    // Below level 1 a weapon's time does not run, and a turret is not shown. Without an icon the last one stays. Durations are
-    // seconds.
+    // Below level 1 the weapon's time bar does not run, and the turret is hidden. Without a new icon the last one stays. Durations
+    // are seconds.
     void UpdateWeapon(Ref<engine::Sprite> newWeapon, int weaponLevel, float weaponDuration);
     void UpdateTurret(Ref<engine::Sprite> newTurret, int turretLevel, float turretDuration);
     void ResetWeaponFillBar(float newTimer);
     void ResetTurretFillBar(float newTimer);
 
-    /// The panel is pale while somebody holds a block on one of these: its pilot is hindered, or the squad hides. Hiding makes the
-    /// touch buttons pale too, which are everybody's.
+    /// The panel is pale while one of these is blocked: its pilot is hindered, or the squad hides. Hiding also makes the touch
+    /// buttons pale, which all players share.
     engine::BlockCount hindered, hiding;
-    /// To this alpha, until the next such reason comes or goes. A new fade goes on from where the last one is.
+    /// Fades the panel to this alpha, until it becomes pale or opaque for such a reason. A new fade starts from the present alpha.
     void Fade(float fadeValue, float duration);
     void ShowTutorialLabels();
 
     // ---- the pilot's active skills
     using ActiveSkills = std::vector<Ref<PilotActiveSkill>>;
 
-    /// The last one is on the button, unless another was chosen in an earlier level. Again for a new list.
+    /// Puts the last skill on the button, or the one chosen in an earlier level, and the others on the wheel. Call it again for a
+    /// new list.
     void SetupSkillbuttonChoices(const ActiveSkills& activeSkills);
     void ToggleActiveSkillSwitchButtons(int count);
     void ShowSpecialAbilityButton(bool show);
     void SetupUnusedSkillImages(const ActiveSkills& setupSkillOrder);
     void UpdateActiveSkillImages(const ActiveSkills& skills, const PilotActiveSkill* defaultActiveSkill);
-    /// A shoulder button has turned the pilot's list. Skills are chosen on the wheel alone, so the pictures stay.
+    /// Called when a shoulder button has rotated the pilot's list. Does nothing, because skills are chosen on the wheel alone.
     void MoveSkills(const ActiveSkills& /*newSkillOrder*/, bool /*clockwise*/) {}
-    // The pictures turn, and the first of the new order is selected.
+    // Rotate the pictures, and select the first skill of the new order.
     void MoveSkillsClockwise(const ActiveSkills& newSkillOrder) { Start(RotateSkillImages(newSkillOrder, true)); }
     void MoveSkillsCounterClockwise(const ActiveSkills& newSkillOrder) { Start(RotateSkillImages(newSkillOrder, false)); }
 
-    // ---- a finger on the skill button. Held, it opens the wheel; let go, it fires, or chooses the skill that it is on.
+    // ---- a finger on the skill button. Holding it opens the wheel; letting go uses the skill, or chooses the one below the finger.
     void SkillButtonPointerDown(const engine::PointerEvent& event);
     void SkillButtonPointerUp(const engine::PointerEvent& event);
     void OnDragOngoing(const engine::PointerEvent& event);
@@ -152,10 +153,10 @@ private:
     bool currentLayoutIsRight = true;
     Vec3 defaultIconScaleWeapon{1}, defaultIconScaleTurret{1};
     bool isOut = false;
-    float panelAlpha = 1, buttonAlpha = 1;                  // by the reasons that hold
+    float panelAlpha = 1, buttonAlpha = 1;                  // what `hindered`, `hiding` and IsOut ask for
     RoutineHandle panelFade, buttonFade;
 
-    Ref<engine::CanvasGroup> switchSkillCanvasGroup;        // of the side that is shown
+    Ref<engine::CanvasGroup> switchSkillCanvasGroup;        // of switchSkillsLeft or switchSkillsRight, whichever is shown
     std::vector<std::shared_ptr<SkillButtonChoice>> skillButtonChoices;
     std::shared_ptr<SkillButtonChoice> currentlySelectedSkillChoice;
     Ref<SkillButtonChoice> ScaleUpButtonChoice;             // under the finger

@@ -27,8 +27,8 @@ void Hang(RectTransform& rectangle, Vec2 anchor, Vec2 pivot) {
 }
 void Hang(RectTransform& rectangle, Vec2 point) { Hang(rectangle, point, point); }
 
-// They grow out of the edges of the screen, but for what stands at this height: upwards there is little room. On the left they are
-// mirrored, and keep off the notch.
+// Scales the buttons from the edge of the screen, but vertically from `height` above its lower edge, because there is little room
+// above them. On the left they are mirrored, and keep off the notch.
 void PlaceButtons(SceneObject& buttons, float size, bool areRight, float raised) {
     constexpr float height = 324;
     RectTransform& rectangle = RectTransform::Of(buttons);
@@ -38,7 +38,7 @@ void PlaceButtons(SceneObject& buttons, float size, bool areRight, float raised)
     buttons.SetLocalScale({areRight ? size : -size, size, 1});
 }
 
-// Whatever is mirrored around it. What is closed has a size of 0, and still a sign.
+// Undoes the mirroring of its parents. Uses signs alone, because in a closed wheel the scale is 0.
 void SetUpright(SceneObject& object) {
     const Vec3 size = object.Scale();
     object.SetLocalScale(object.LocalScale() * Vec3(std::copysign(1.0f, size.x), std::copysign(1.0f, size.y), 1));
@@ -50,7 +50,7 @@ void Switch(const Ref<SceneObject>& object, bool isOn) {
 
 } // namespace
 
-// ---- the corner: once
+// ---- the corner, which is set once
 
 void HUD_PlayerUI_Element::PlaceInCorner(ElementPosition corner) {
     const Vec2 point = PointOf(corner);
@@ -91,14 +91,14 @@ void HUD_PlayerUI_Element::SetRightSide() {
     }
 }
 
-// One may be both.
+// `shown` and `other` may be the same object.
 void HUD_PlayerUI_Element::ShowSwitch(const Ref<SceneObject>& shown, const Ref<SceneObject>& other) {
     Switch(other, false);
     Switch(shown, true);
     if (shown) switchSkillCanvasGroup = shown->Get<engine::CanvasGroup>();
 }
 
-// On the edge that looks to the middle of the screen.
+// Puts the buffs on the panel's edge towards the middle of the screen.
 void HUD_PlayerUI_Element::SetBuffBarAnchor(ElementPosition corner) {
     if (!buffHandler) return;
     const Vec2 pivot = PointOf(corner);
@@ -135,8 +135,8 @@ void HUD_PlayerUI_Element::AdjustButtonOrientation(bool right) {
 
 bool HUD_PlayerUI_Element::HasTouchButtons() const { return ownButtons && ownButtons->blocksRays; }
 
-// They all stand in the same place, and there is one screen to touch. Firing is the same for everybody, so the first player's
-// button for that stays.
+// All players' touch buttons stand in the same place, so only one player's are shown. The fire button works for all players, so
+// the first player's stays.
 void HUD_PlayerUI_Element::ShowTouchButtons(bool areShown) {
     if (!ownButtons || areShown == HasTouchButtons()) return;
     ownButtons->alpha = areShown ? 1 : 0;
@@ -152,23 +152,23 @@ void HUD_PlayerUI_Element::UpdateUIScale() {
     const int players = GlobalController::Instance()->RegisteredPlayerCount;
     // Large buttons would reach the corner above them, which is the third player's on the left and the fourth's on the right.
     const bool isShared = players > (currentLayoutIsRight ? 3 : 2);
-    // They would hide effects in the corner below them, which is the first player's on the left and the second's on the right.
+    // They would hide buffs in the corner below them, which is the first player's on the left and the second's on the right.
     const bool isAboveCorner = size > 1 && !isShared && players > (currentLayoutIsRight ? 1 : 0);
     const float buttonSize = isShared ? std::min(size, 1.0f) : isAboveCorner ? 1.2f : size;
     for (const Ref<SceneObject>& buttons : {buttonMirrorRect, uiObfuscateMirrorRect})
         if (buttons) PlaceButtons(*buttons, buttonSize, currentLayoutIsRight, isAboveCorner ? 73 : 0);
-    // With a corner above and one below them there is room for the effects of both only at their usual size.
+    // Between a lower and an upper corner there is room for the buffs of both only at their usual size.
     if (buffHandler) buffHandler->object->SetLocalScale(players > 2 ? std::min(1 / size, 1.0f) : 1);
     if (skills) PlaceSkills();
     for (const Ref<RectTransform>& sign : unmirroredRects) SetUpright(*sign->object);
 }
 
-// Everybody has skills of their own. Without the buttons they are in the corner, half as large, where the wheel opens towards the middle
-// of the screen; at the lower edge between the radio and the dash button, whatever the size of the corner.
+// A player without the touch buttons has the skills in the corner, half as large, and their wheel opens towards the middle of the
+// screen. In lower corners they stand between the dialogue box and the dash button, whatever the size of the panel.
 void HUD_PlayerUI_Element::PlaceSkills() const {
     constexpr Vec2 atHand{-68, 506};
     constexpr float small = 0.5f, fromSide = 300, aboveEdge = 180;
-    constexpr float turned = -22.5f;                        // a wheel at the lower edge would open into the radio
+    constexpr float turned = -22.5f;                        // degrees; a wheel at the lower edge would open into the dialogue box
     const bool areAtHand = HasTouchButtons();
     const Vec2 corner = PointOf(ElementPosition(playerIndex)), inwards = 1.0f - 2.0f * corner;
     const bool isBelow = !areAtHand && corner.y == 0;
@@ -178,7 +178,7 @@ void HUD_PlayerUI_Element::PlaceSkills() const {
     skills->object->SetLocalScale(areAtHand ? 1 : small);
     Hang(*skills, areAtHand ? Vec2(1, 0) : Vec2(corner.x, 0.5f));
     skills->SetAnchoredPosition(areAtHand ? atHand : Vec2(fromSide * inwards.x, isBelow ? raised : 0));
-    Switch(ActiveSkillButton->object->Find("Reach"), areAtHand);            // the corner has one
+    Switch(ActiveSkillButton->object->Find("Reach"), areAtHand);            // in the corner "Finger" counts instead, and fades the panel
     Switch(ActiveSkillButton->object->Find("Finger"), !areAtHand);
     otherSkills->SetLocalScale(areAtHand ? Vec3(1) : Vec3(-inwards.x, inwards.y, 1));
     SceneObject& wheel = *skillExpandAnimator->object;

@@ -21,8 +21,8 @@
 
 namespace Vask {
 
-// The skill that was chosen last for a pilot: it is on the button again in the next level. Pilots without one get, with the first player,
-// the kind that was chosen last for anybody.
+// The preferences remember the skill that was chosen last for each pilot, and it is on the button again in the next level. For a pilot
+// without one, the first player gets the kind of skill that was chosen last for any pilot.
 static constexpr std::string_view storedActiveSkill = GameConstants::PilotSkills::STORED_ACTIVE_SKILL;
 
 static std::string StoredSkillOf(const PilotActiveSkill& skill) { return engine::ToText(storedActiveSkill, " ", skill.pilot->wingman->wingmanName); }
@@ -170,7 +170,7 @@ void HUD_PlayerUI_Element::UpdateActiveSkillImages(const ActiveSkills& skills, c
     }
 }
 
-// The pictures slide to their neighbours' places. Then all are back where they were, and show the new order.
+// Slides the pictures to their neighbours' places. Then all jump back, and show the new order.
 Routine HUD_PlayerUI_Element::RotateSkillImages(ActiveSkills newSkillOrder, bool clockwise) {
     constexpr float seconds = 0.075f;
     const std::size_t count = newSkillOrder.size();

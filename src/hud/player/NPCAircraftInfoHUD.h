@@ -19,17 +19,17 @@ public:
     Ref<engine::Image> healthBar, damageBar;            // what is left, and behind it what was just lost
     Ref<engine::CanvasGroup> canvasGroup;
 
-    /// One more on the HUD.
+    /// Adds a health bar to the HUD.
     static NPCAircraftInfoHUD* Make();
-    /// Above `visibleReference`, or the unit itself when that is none: `barOffset` canvas units away and `sizeFactor` times as large.
-    /// The unit must have health. With a `tempShowDur` of 0 seconds it does not disappear by itself.
+    /// Puts the bar over `visibleReference`, or over the unit if that is null: `barOffset` canvas units away and `sizeFactor` times as
+    /// large. The unit must have a HealthHandler. With a `tempShowDur` of 0 seconds the bar does not disappear by itself.
     void SetupDisplay(VaskModularUnit& vaskUnit, Vec2 barOffset, float sizeFactor, float tempShowDur, SceneObject* visibleReference);
     void UpdateHealth();
 
-    /// More calls with true than with false keep it on, the other way round off.
+    /// Calls are counted: more with true than with false keep the bar on, fewer keep it off.
     void ForceVisibility(bool forced) { forcedVisibility += forced ? 1 : -1; }
     void ResetForcedVisibility() { forcedVisibility = 0; }
-    /// Whatever else there may be.
+    /// Hides the bar, whatever ForceVisibility says.
     void SetForcedInvisibility(bool invisibility) { forcedInvisibility = invisibility; }
 
     void LateTick() override;

@@ -28,7 +28,7 @@ FIELDS(PlayerAircraftInfoHUD, Component, healthMaterial, backgroundMaterial, cir
 namespace {
 
 constexpr float MATERIAL_ADDITIONAL_OFFSET = 0.05f;
-constexpr float dangerousHealth = 0.3f;         // a part; the aircraft burns from there on
+constexpr float dangerousHealth = 0.3f;         // 0 to 1; from there down the aircraft burns
 
 // A strip around a circle of radius 1, clockwise from the top: u runs along it, v across.
 engine::Mesh MakeRing() {
@@ -124,12 +124,12 @@ void PlayerAircraftInfoHUD::UpdateSize(float sizeMod) {
 
 // ---- health
 
-// The ring is drawn up to the middle of its texture.
+// The shader draws the ring up to the middle of its texture, so moving the texture sets how much is filled.
 void PlayerAircraftInfoHUD::FillRing(MeshRenderer& ring, float share) const {
     ring.OwnMaterial().textureOffset = {0.5f - (share + materialOffset), 0};
 }
 
-// The background lies over the others, so it leaves room for them.
+// The background lies over the other rings, so it shows only where they end.
 void PlayerAircraftInfoHUD::ShowSpent(float share) const {
     engine::Material& rest = circleBGRenderer->OwnMaterial();
     rest.textureScale = {-1, 1};
@@ -157,7 +157,7 @@ void PlayerAircraftInfoHUD::TempModifyHealth(float mod) {
 
 void PlayerAircraftInfoHUD::LateTick() {
     if (!healthHandler) return;
-    object->SetAngles(Vec3(0));     // round, however its aircraft banks
+    object->SetAngles(Vec3(0));     // so that the ring stays round when its aircraft banks
     damage.Advance();
     FillRing(*damageMeshRenderer, damage.shown);
     const bool hasOtherMaximum = tempMeshRenderer->IsEnabled() && healthHandler->currentMaxHp > 0;

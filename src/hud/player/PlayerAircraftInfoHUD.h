@@ -28,27 +28,28 @@ public:
     Ref<engine::SpriteRenderer> playerSign;
     std::vector<Ref<engine::Sprite>> playerSignSprites;         // by player
     Ref<engine::Sprite> playerBlockedIconSprite;
-    Color playerColor{1, 0.92156863f, 0.015686275f, 1};         // unless it is one of the four players
+    Color playerColor{1, 0.92156863f, 0.015686275f, 1};         // if the index is none of the four players'
     Color damageColor{1, 0, 0, 1};
     Color tempHealthColorNegative{0, 1, 0, 1};
     float ringOffset = 0.25f;                                   // units from the aircraft to the ring
     float signOffset = 0.1f;                                    // and to the sign
 
     void SetupHighlight(PlayerAircraft& aircraft, int newPlayerIndex);
-    /// Right below the aircraft; only the sign is above it.
+    /// Draws the rings right below the aircraft, and the sign above it.
     void SetupSorting(const IHaveRenderer& aircraftRenderers);
     /// Background, health, damage, temporary health, sign.
     std::vector<engine::Renderer*> GetHighlightRenderers() const;
 
-    /// As scenes want it. Without the ring in the options only the blocked icon is left.
+    /// Shows or hides the ring, as a scene wants it. If the options switch the ring off, only the blocked icon is left.
     void Show(bool isShown);
-    /// While its aircraft is not there, whatever scenes want.
+    /// Hides the ring while its aircraft is not there, whatever scenes want.
     void Hide(bool hide);
     void UpdateHealth();
     /// The maximum is `mod` times as high for a while.
     void TempModifyHealth(float mod);
+    /// Multiplies the size of the rings.
     void UpdateSize(float sizeMod);
-    /// Something keeps the player from acting.
+    /// Shows, in place of the sign, that something keeps the player from acting.
     void SetBlockedIcon(bool show);
 
     void LateTick() override;
@@ -65,7 +66,7 @@ private:
     bool isWanted = true, isHidden = false, isBlocked = false;
     DamageTrail damage;
     bool isInDanger = false;
-    float materialOffset = 0;                                   // what every ring shows more, while the aircraft lives
+    float materialOffset = 0;                                   // a little more that every ring shows while the aircraft lives
 };
 
 } // namespace Vask

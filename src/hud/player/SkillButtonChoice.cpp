@@ -55,7 +55,7 @@ void SkillButtonChoice::SetScaling(ScalingState state) {
     }
 }
 
-// It follows the latest state, from where it is.
+// Grows or shrinks from the present size, as the latest state says.
 Routine SkillButtonChoice::Scale() {
     constexpr float seconds = 0.1f, largest = 1.2f;
     for (; scalingState != ScalingState::NONE && scalingTransform; co_await NextFrame()) {

@@ -15,7 +15,7 @@ class PilotActiveSkill;
 struct SkillChoice {
     Ref<SceneObject> ChoiceLine;                // from the skill button to it
     Ref<engine::Image> MiniButton;
-    Ref<SceneObject> ChoiceObjectTransform;     // all of it
+    Ref<SceneObject> ChoiceObjectTransform;     // the whole place
     Ref<engine::Image> skillImage;              // its parent is what a finger hits
 
     void SetShown(bool isShown) const;
@@ -26,7 +26,7 @@ class SkillButtonChoice : public engine::Living {
 public:
     enum class ScalingState : std::uint8_t { NONE, UP, DOWN };
 
-    /// With `scaled` it grows under a finger.
+    /// `scaled` grows under a finger; it may be null.
     SkillButtonChoice(PilotActiveSkill* skill, engine::Image& skillImage, SceneObject* scaled);
 
     Ref<PilotActiveSkill> activeSkill;

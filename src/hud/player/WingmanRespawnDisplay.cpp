@@ -64,7 +64,7 @@ void WingmanRespawnDisplay::Stop() {
     Show(false);
 }
 
-// Every frame, since what is on its way cannot be turned back.
+// Called in every frame, because a display that is moving cannot be turned back.
 void WingmanRespawnDisplay::Show(bool isNeeded) {
     constexpr float slideTime = 0.5f;       // seconds
     const TopDisplayData* display = hud->GetSpecificTopDisplay(TopDisplayGroup::WINGMANRESPAWN);
@@ -81,7 +81,7 @@ void WingmanRespawnDisplay::Tick() {
     if (!hud || !game) return;
     const GameState state = game->currentGameState();
     if (state == GameState::GAME_OVER_SCREEN || state == GameState::CONTINUE_SCREEN || !CheckForDeadWingmen()) return Stop();
-    Ref bars = CinematicBarsController::OfLevel();      // a boss has them in the fight, and the last player's fall
+    Ref bars = CinematicBarsController::OfLevel();      // they also come in the snake's fight, and when the last player dies
     const bool hasRoom = state != GameState::CUTSCENE && state != GameState::LEVEL_SUCCESS &&
                          (!bars || bars->currentBarState == CinematicBarState::INACTIVE);
     if (!hasRoom) Show(false);
@@ -97,7 +97,7 @@ void WingmanRespawnDisplay::Tick() {
     else Stop();
 }
 
-// It shows the number that has just gone by, so that it ends with 1.
+// Shows the second that has just gone by, so that the countdown ends with 1.
 void WingmanRespawnDisplay::CountDown() {
     const float rounded = engine::RoundHalfEven(currentTimer);
     if (rounded != currentTimerRounded) {

@@ -15,17 +15,17 @@ class HUDManager;
 class WingmanRespawnDisplay : public Component {
 public:
     Ref<BitmapFontLabel> timeLabel;
-    Ref<engine::Image> face;            // of who comes next
+    Ref<engine::Image> face;            // of the pilot who comes next
 
     /// Once a level, when the computer pilots are there.
     void Initialize();
-    /// Whether anybody waits to come back; who has fled from the height does not.
+    /// Whether a computer pilot waits to come back. Pilots who have fled for fear of heights do not.
     static bool CheckForDeadWingmen();
 
     void Tick() override;
 
 private:
-    /// Seconds.
+    /// Seconds of a whole countdown.
     static float FullTime();
     void OnWingmanDeath();
     void OnWingmanRespawn();
@@ -35,7 +35,7 @@ private:
     void ShowTime();
     void ShowFace();
 
-    Ref<HUDManager> hud;                // none before the set-up
+    Ref<HUDManager> hud;                // null before Initialize
     bool isCurrentlyActive = false;     // a countdown runs
     float currentTimer = 0;             // seconds left
     float currentTimerRounded = 0;

@@ -10,7 +10,7 @@ class SpriteRenderer;
 
 namespace Vask {
 
-/// A blinking arrow beside what it hangs on, which points to the leader and bobs that way. It is drawn pointing down.
+/// A blinking arrow beside its parent object, which points to the leader and bobs in that direction. It is drawn pointing down.
 /// The template is Prefabs/UI/LeaderArrow.
 class ArrowRotator : public Component {
 public:
@@ -20,13 +20,13 @@ public:
     Ref<engine::SpriteRenderer> myRenderer;                 // that blinks
     bool blink = true;
     Color invisibleColor{1, 1, 1, 0}, visibleColor{1, 1, 1, 1};
-    Vec3 offLocalPos{0, -0.8f, 0};                          // where it rests
+    Vec3 offLocalPos{0, -0.8f, 0};                          // where it begins
 
     void Initialize();
     void Restart();
-    /// 0 to 1.
+    /// From 0, as at the start, to 1, the fastest.
     void IncreaseBlinkingRate(float percentageValue);
-    /// A paused one cannot be seen.
+    /// A paused arrow cannot be seen.
     void PauseArrow(bool pause);
     bool GetIsPaused() const { return isPaused; }
 

@@ -12,7 +12,7 @@ namespace Vask {
 class PlusSignController : public Component {
 public:
     static constexpr float FADE_IN = 2, STAY_VISIBLE = 2, FADE_OUT = 2;         // seconds
-    static constexpr Vec2 TRAVEL_VECTOR{0, 40};
+    static constexpr Vec2 TRAVEL_VECTOR{0, 40};             // canvas units
 
     Ref<SceneObject> sign;              // what rises; the object itself stays with the leader
 

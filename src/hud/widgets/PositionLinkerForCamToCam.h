@@ -8,7 +8,7 @@ class Camera;
 
 namespace Vask {
 
-/// Keeps something that one camera shows where another one shows its anchor. For canvases without a camera there is
+/// Keeps its object, which targetCam shows, over the anchor, which sourceCam shows. For canvases without a camera there is
 /// AnchorUIToGameObject.
 class PositionLinkerForCamToCam : public Component {
 public:

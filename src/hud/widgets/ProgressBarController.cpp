@@ -26,7 +26,7 @@ void ProgressBarController::Initialize(Ref<engine::Sprite> iconSprite, Vec3 icon
     object->SetParent(game->hudManager->activeHUDRect->object, engine::KeepLocal);
     object->SetLocalScale(0);
     anchorComponent = object->GetOrAdd<AnchorUIToGameObject>();
-    if (auto* fading = game->hudManager->object->Get<AntiObfuscator>()) fading->Add(*object);      // pale behind a card
+    if (auto* fading = game->hudManager->object->Get<AntiObfuscator>()) fading->Add(*object);      // so that a crate's card fades it
     game->missionManager->missionProgressBarControllers.push_back(this);
 }
 

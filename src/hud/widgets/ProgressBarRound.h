@@ -12,21 +12,21 @@ namespace Vask {
 
 class AnchorUIToGameObject;
 
-/// A clock over a unit, with a hand at the end of its filling: half round, or a straight bar. The templates are
+/// A gauge over a unit, with a marker at the end of its filling: half round, or a straight bar. The templates are
 /// Prefabs/UI/ProgressBar_Round and ProgressBar_Straight.
 class ProgressBarRound : public Component {
 public:
     enum class ProgressBarRoundState : std::uint8_t { INACTIVE, INCREASING, ACTIVE, DECREASING };
 
     Ref<engine::Image> progressBar;
-    Ref<engine::RectTransform> barMarker;           // may be none
+    Ref<engine::RectTransform> barMarker;           // may be null
     Ref<AnchorUIToGameObject> anchorComponent;
-    Vec3 scaling{0.5f};                             // when it has grown
+    Vec3 scaling{0.5f};                             // its full size
     bool isHalfRound = true;
     const VaskTimeInformation* timeRef = &VaskTime::gameUITimeInfo;
     ProgressBarRoundState state = ProgressBarRoundState::INACTIVE;
 
-    /// It grows, and later shrinks, within `seconds`.
+    /// Shows the gauge. It grows, and later shrinks, within `seconds`.
     void Activate(SceneObject* anchor, Vec3 anchorOffset, float initialValue, float seconds, bool isBackgroundObject);
     void UpdateFillAmount(float newFillAmount);
     void HideBar(bool instant);

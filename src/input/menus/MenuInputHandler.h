@@ -9,8 +9,8 @@ namespace Vask {
 
 class GamePadDevice;
 
-/// Through which menus, popups and tools read pads and keys. A question without a pad goes to every pad with which nobody
-/// plays. While the main menu changes its screen all is at rest, but for the keys and clicks of GetButtonDown.
+/// Reads pads and keys for menus, popups and tools. Without a pad, these functions ask every pad that nobody plays with.
+/// While the main menu changes its screen they report nothing, except that GetButtonDown still sees keys and clicks.
 class MenuInputHandler : public Singleton<MenuInputHandler> {
 public:
     using Pad = std::shared_ptr<GamePadDevice>;
@@ -18,25 +18,25 @@ public:
 
     Pad m_PlayerOneDevice;              // in the main menu that of slot 0; null for a player without a pad
 
-    /// In this frame. Outside the main menu a click may stand for A.
+    /// Whether the button went down in this frame. With `includeMouse`, a click counts as A outside the main menu.
     static bool GetButtonDown(GamePadButton button, const Pad& device, bool includeMouse, bool includeKeyboard);
-    /// Held.
+    /// Whether the button is held.
     static bool GetButton(GamePadButton button, const Pad& device, bool includeKeyboard);
-    /// 0 up to the dead zone. Keys count before sticks.
+    /// Returns 0 within the dead zone. Keys count before sticks.
     static float GetAxis(GamePadAxis axis, const Pad& device, float deadZone, bool includeKeyboard);
     static bool GetAxisPositiv(GamePadAxis axis, const Pad& device, float deadZone, bool includeKeyboard);
     static bool GetAxisNegativ(GamePadAxis axis, const Pad& device, float deadZone, bool includeKeyboard);
     static bool GetAnyButtonPressed(const Pad& device, bool includeKeyboard);
     static bool GetAnyAxisMoved(const Pad& device, bool includeKeyboard);
 
-    /// By a key, or by this pad.
+    /// Whether a key stands for the button, or this pad has it.
     static bool IsButtonSupported(GamePadButton button, const Pad& device);
     static bool IsAxisSupported(GamePadAxis axis, const Pad& device);
 
-    /// Nothing without a pad.
+    /// Does nothing without a pad.
     static void Vibrate(MenuVibrationType type, const Pad& device);
 
-    /// Looks again which pad is player one's.
+    /// Finds out again which pad is player one's.
     void GetNewP1Device();
 
     void OnCreate() override;

@@ -8,8 +8,8 @@ namespace Vask {
 /// one gets input and Back.
 class MenuStack {
 public:
-    /// Something that is open. Its owner has it as a member. What owners put over their own screen leaves the input to
-    /// them, but not to what lies below.
+    /// A screen, question or notice that can be open. Its owner has it as a member. An owner with several layers gets
+    /// the input as long as the top one is among them.
     class Layer {
     public:
         explicit Layer(const void* owner) : owner(owner) {}
@@ -17,7 +17,7 @@ public:
         Layer& operator=(const Layer&) = delete;
         ~Layer() { Close(); }
 
-        /// Above all others. One that is open stays where it is.
+        /// Puts the layer on top of all others. If it is open already, it stays where it is.
         void Open();
         void Close();
         bool IsOpen() const;
@@ -28,15 +28,15 @@ public:
         const void* owner;
     };
 
-    /// Keeps input from all of them, for as long as somebody holds one.
+    /// Keeps input from all layers until the returned block ends.
     static engine::Block HoldInput();
     static bool IsInputHeld();
 
     static bool IsEmpty();
-    /// One has opened or closed in this frame. The press that did it is for nobody else.
+    /// Whether a layer has opened or closed in this frame. The press that did it must do nothing else.
     static bool HasChanged();
-    /// Or 0.6 s ago. Who presses once too often still means what was there before: that confirms, buys and switches nothing,
-    /// and does not quit.
+    /// Whether a layer has opened or closed in the last 0.6 s. A press so soon after was meant for what was there
+    /// before, so it must not confirm, buy or switch anything, nor quit.
     static bool HasJustChanged();
     /// Whether this owner has to leave the input to others.
     static bool IsBlocked(const void* owner);

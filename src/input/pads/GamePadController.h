@@ -21,7 +21,7 @@ public:
     /// Raised when a pad has taken its slot, or has left it.
     static inline engine::Static<engine::Event<const Pad&>> GamePadConnected, GamePadDisconnected;
 
-    /// Null for an empty slot, and for one that there is not.
+    /// Null for an empty slot, and for an index out of range.
     Pad GetGamePad(int index) const { return index >= 0 && index < MAX_GAMEPADS ? gamePads[std::size_t(index)] : nullptr; }
     /// In the order of their slots.
     auto GetGamePads() const {

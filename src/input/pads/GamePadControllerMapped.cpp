@@ -27,8 +27,8 @@ void GamePadControllerMapped::Update() {
     additions.clear();
 }
 
-// Pads that leave while more of them come have been swapped, and nobody needs to hear of it. The new ones go to the first
-// slots; whoever was displaced there takes over from those who left.
+// If more pads come than go within one update, those that have gone are replaced without an event. The new ones get the
+// first slots; pads that are displaced there move to the slots that have become free.
 void GamePadControllerMapped::Rebind() {
     std::vector<engine::Pad*> waiting(additions.begin(), additions.begin() + std::ptrdiff_t(removals.size()));
     additions.erase(additions.begin(), additions.begin() + std::ptrdiff_t(removals.size()));

@@ -12,8 +12,7 @@ namespace Vask {
 
 class GamePadDeviceMapped;
 
-/// The pads that are plugged into this device. They come and go only in an update, so that nobody loses one while he walks
-/// over them.
+/// The pads that are plugged into this device. They come and go only in Update, so that loops over them are safe.
 class GamePadControllerMapped final : public GamePadController {
 public:
     GamePadControllerMapped();
@@ -29,7 +28,7 @@ private:
     void RemoveDevice(const engine::Pad* device);
     void AddNewDevice(engine::Pad* device);
 
-    // Since the last update, in the order in which it happened.
+    // What has happened since the last update, in order.
     std::vector<engine::Pad*> additions;
     std::vector<engine::Pad*> removals;             // of pads with a slot
 };

@@ -31,18 +31,18 @@ public:
     /// In this frame.
     virtual bool GetButtonDown(GamePadButton button) const = 0;
     virtual bool GetButtonUp(GamePadButton button) const = 0;
-    /// Held.
+    /// Whether the button is held.
     virtual bool GetButton(GamePadButton button) const = 0;
     bool AnyWentDown() const;
-    /// Triggers 0 to 1, the others -1 to 1. Who asks decides how much of it is too little.
+    /// From 0 to 1 for triggers, from -1 to 1 for all others. Callers have to apply a dead zone.
     virtual float GetAxis(GamePadAxis axis) const = 0;
-    /// Held.
+    /// Whether any button is held.
     virtual bool GetAnyButtonPressed() const = 0;
     virtual bool GetAnyAxisMoved() const = 0;
 
-    /// For this frame.
+    /// Sets the rumble for this frame.
     virtual void Vibrate(const VibrationKey& key) = 0;
-    /// Hands it what the game has for its slot.
+    /// Lets the pad rumble as VibrationManager says for its slot.
     void UpdateVibration();
     const VibrationKey& LastVibration() const { return lastVibration; }
 

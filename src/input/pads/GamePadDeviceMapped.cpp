@@ -17,7 +17,7 @@ struct Mapping {
     PadControl control;
 };
 
-// Start and select are nowhere: pads report their menu button in place of both.
+// Start and select are missing, because pads report their menu button for both.
 constexpr Mapping<GamePadButton> buttons[] = {
     {GamePadButton::kButtonA, PadControl::A},
     {GamePadButton::kButtonB, PadControl::B},

@@ -13,7 +13,7 @@ class GamePadDeviceMapped final : public GamePadDevice {
 public:
     GamePadDeviceMapped(int index, engine::Pad* device) : GamePadDevice(index), device(device) {}
 
-    engine::Pad* device;                // another one may take its place while the slot and its player stay
+    engine::Pad* device;                // may be exchanged for another pad, while the slot and its player stay
 
     bool GetButtonDown(GamePadButton button) const override;
     bool GetButtonUp(GamePadButton button) const override;

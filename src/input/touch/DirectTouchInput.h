@@ -9,23 +9,23 @@ class Image;
 
 namespace Vask {
 
-/// Follows one finger over the whole screen, as far as no button lies above it.
+/// Follows one finger anywhere on the screen, except on buttons.
 class DirectTouchInput : public Component, public engine::PointerHandler {
 public:
-    Ref<engine::Image> InteractionArea;         // catches the finger, while it is wanted
+    Ref<engine::Image> InteractionArea;         // catches the finger while this way to steer is active
 
-    /// Once.
+    /// Only the first call does anything.
     void Initialize(SceneObject* playerTransform);
-    /// The next finger has hold of this aircraft.
+    /// Sets the aircraft that the next finger takes hold of.
     void Follow(SceneObject* aircraft) { playerTransform = aircraft; }
-    /// With relative positioning the finger has hold of the aircraft, wherever it goes down.
+    /// With relative positioning, the aircraft keeps its distance from the finger, wherever that goes down.
     void Activate(bool useRelativePositioning);
     void Deactivate() { ToggleActivity(false); }
-    /// With relative positioning, a finger that comes down waits for this. From then on it keeps its hold, until it is lifted.
+    /// With relative positioning, a finger that has gone down only steers after this call. Then it steers until it is lifted.
     void TakeHold();
 
     bool IsTouched() const { return active && inputID != none && hasHold; }
-    /// Where in the world of the game camera the finger points, or the aircraft's point that it has hold of; 0 without one.
+    /// Returns where the finger wants the aircraft to be, in the world of the game camera. Zero without a finger.
     Vec2 Input() const;
 
     bool Handles(engine::PointerEventKind kind) const override;
@@ -39,7 +39,7 @@ private:
     Ref<SceneObject> playerTransform;
     bool active = false;
     bool useRelativePositioning = false;
-    int inputID = none;                         // of the finger that has hold, or waits
+    int inputID = none;                         // of the finger that steers, or waits until it may
     bool hasHold = false;
     Vec2 fingerPosition{0};                     // pixels
     Vec2 relativePositionOffset{0};             // pixels from the finger to the aircraft, when it took hold

@@ -86,7 +86,7 @@ void VirtualJoystick::OnPointer(const engine::PointerEvent& event) {
     else FollowFinger();
 }
 
-// The knob does not jump below a finger that lands on it.
+// Also remembers where a finger lands on the knob, so that the knob does not jump below it.
 bool VirtualJoystick::LandsOnBase(Vec2 place) {
     const std::optional<Vec2> local = MyRectTransform->ScreenToLocal(place);
     if (!IsVisible() || !local || glm::length(*local) > MyRectTransform->Size().x / 2) return false;
@@ -107,7 +107,7 @@ bool VirtualJoystick::TakeHold() {
     return true;
 }
 
-// Also while it still fades out from under the last one: a thumb that is quick steers at once.
+// Moves the joystick below the finger, even while it still fades out elsewhere, so that a quick thumb steers at once.
 void VirtualJoystick::ComeToFinger() {
     if (isFixed) return;
     SceneObject* base = MyRectTransform->object;

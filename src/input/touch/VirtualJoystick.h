@@ -12,36 +12,36 @@ class RectTransform;
 
 namespace Vask {
 
-/// A stick on the screen. It is not seen until a finger goes down, anywhere; then it comes up below it, and goes when the
-/// finger does. A finger that comes while it cannot be held waits, and takes hold as soon as it can. A fixed one stays
-/// where it is, and is grabbed there.
+/// A joystick on the screen. It appears below a finger that goes down anywhere, and fades when the finger is lifted. A
+/// finger that goes down while nobody may steer waits, and takes hold as soon as it can. A fixed joystick stays in its
+/// place, and has to be grabbed there.
 class VirtualJoystick : public Component, public engine::PointerHandler {
 public:
     Ref<SceneObject> InteractionArea;                           // catches fingers; hangs below this object
     Ref<engine::RectTransform> MyRectTransform;                 // the stick's base, whose rim is full deflection
-    Ref<engine::RectTransform> Joystick;                        // its knob, below the base
-    std::vector<Ref<engine::Image>> VisualRepresentation;       // fade with it
+    Ref<engine::RectTransform> Joystick;                        // its knob, a child of the base
+    std::vector<Ref<engine::Image>> VisualRepresentation;       // images that fade with the joystick
     float StickDeltaAngle = 45;                                 // degrees that the knob leans at full deflection
     float FadingDuration = 0.333f;                              // seconds; at once when 0
     float scaleFactorBig = 1.333f;
     bool UseSteepAcceleration = false;                          // fine around the middle, coarse at the rim
     float InputAccelerationFactor = 1;
 
-    /// Once.
+    /// Only the first call does anything.
     void Initialize();
     void ActivateAutoRepositionJoystick(bool bigJoystick);
-    /// The fixed one. Unless instant it fades in.
+    /// Activates the fixed joystick, which fades in unless `instant` is set.
     void ActivateNormalJoystick(bool instant);
-    /// Unless instant it still fades out.
+    /// Lets the joystick fade out, unless `instant` is set.
     void DeactivateJoystick(bool instant);
-    /// Goes on fading, and gives itself to a finger that waits.
+    /// Continues a fade, and lets a waiting finger take hold. Called once a frame.
     void UpdateMe(float deltaTime);
     void ToggleInteractability(bool interactionAllowed);
     void ToggleVisibility(bool visible) { SetVisibility(visible ? 1 : 0); }
 
     bool IsVisible() const { return visibility > 0; }
     bool IsTouched() const { return isHeld; }
-    /// No longer than 1.
+    /// How far the knob leans, with a length of 1 at most.
     Vec2 JoystickDeviation() const { return deviation; }
 
     bool Handles(engine::PointerEventKind kind) const override;
@@ -62,7 +62,7 @@ private:
 
     bool isInitialized = false;
     bool isFixed = false;
-    int inputID = none;                                         // of the finger that holds it, or waits
+    int inputID = none;                                         // of the finger that holds the knob, or waits until it may
     bool isHeld = false;
     Vec2 finger{0};                                             // pixels
     Vec2 grip{0};                                               // where the finger took hold of a fixed knob; it counts from there

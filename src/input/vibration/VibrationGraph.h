@@ -12,20 +12,20 @@ class SceneObject;
 
 namespace Vask {
 
-/// A step on the way from a curve to a pad. It makes its output, when a pad asks, of what its parent gives.
+/// A step on the way from a vibration's curve to a pad. When a pad asks for its value, the step makes it from its parent's.
 class VibrationGraphNode {
 public:
     explicit VibrationGraphNode(std::shared_ptr<VibrationGraphNode> parent = nullptr) : Parent(std::move(parent)) {}
     virtual ~VibrationGraphNode() = default;
 
-    std::shared_ptr<VibrationGraphNode> Parent;     // none for sources and mixers
+    std::shared_ptr<VibrationGraphNode> Parent;     // null for sources and mixers
 
     /// For the pad in this slot.
     virtual VibrationKey GetVibrationKey(int playerIndex) = 0;
-    /// Once a frame; it goes on up to the sources.
+    /// Called once a frame. Updates the parents, too.
     virtual void Update();
 
-    /// Strengths into 0 to 1.
+    /// Limits all strengths to the range from 0 to 1.
     static void Clamp(VibrationKey& key);
 
 protected:
@@ -33,7 +33,7 @@ protected:
 };
 using VibrationNode = std::shared_ptr<VibrationGraphNode>;
 
-/// Where the pads read.
+/// The last step, which pads ask for their values.
 class VibrationTargetNode final : public VibrationGraphNode {
 public:
     using VibrationGraphNode::VibrationGraphNode;
@@ -63,10 +63,11 @@ public:
     VibrationKey GetVibrationKey(int playerIndex) override;
 };
 
-/// The further right an impact lies across who receives it, the weaker the left side, and the other way round.
+/// Lets a player feel from which side an impact comes: the further right it lies on the aircraft, the weaker the pad's
+/// left side, and the other way round.
 class RelativeTransformNode final : public VibrationGraphNode {
 public:
-    /// Follows the two as long as they are there. The radii are half their widths.
+    /// Follows both objects as long as they exist. The radii are half their widths.
     RelativeTransformNode(VibrationNode parent, Ref<engine::SceneObject> receiver, Ref<engine::SceneObject> source, float objectRadius,
                           float impactRadius);
     RelativeTransformNode(VibrationNode parent, Vec3 receiverPosition, Vec3 impactPosition, float objectRadius, float impactRadius);

@@ -8,10 +8,10 @@ namespace Vask {
 struct VibrationValue {
     float HighAmplitude = 0;            // strength of the fast motor
     float HighFrequency = 0;
-    float LowAmplitude = 0;             // strength of the slow motor, the only one that pads here are told
+    float LowAmplitude = 0;             // strength of the slow motor, the only value that pads get here
     float LowFrequency = 0;
 
-    /// Strengths add up, frequencies meet in the middle.
+    /// Adds the strengths, and takes the mean of the frequencies.
     VibrationValue operator+(const VibrationValue& other) const;
     std::string ToString() const;
 };

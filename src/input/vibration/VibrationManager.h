@@ -15,23 +15,23 @@ class VibrationManager {
 public:
     static constexpr PadSlots ALL_PLAYERS{0, 1, 2, 3};
 
-    /// Those of the global record; empty ones while there is none.
+    /// The vibrations of the global record; empty while there is none.
     static const GlobalVibrationData& Curves();
 
     // ---- starting. While vibration is disabled only what is forced starts.
     static void PlayVibration(VibrationType type, const VibrationCurve& curve, PadSlots players);
     static void PlayVibration(VibrationType type, const VibrationCurve& left, const VibrationCurve& right, PadSlots players = ALL_PLAYERS);
-    /// A source, which begins anew, or whatever stands in front of sources.
+    /// Plays a source, from its beginning, or a step that changes or mixes sources.
     static void PlayVibration(VibrationType type, VibrationNode node, bool force = false);
     /// A player rams something, and feels from which side.
     static void PlayCollisionVibration(const Collider& player, const Collider& other);
     /// A shot hits a player, who feels from which side.
     static void PlayProjectileVibration(Vec3 projectilePosition, const Collider& projectile, const Collider& player);
-    /// This type has full weight for two seconds, and then fades to none.
+    /// Gives this type its full weight for two seconds, and then fades it out.
     static void PlayWeaponUpgradeMix(VibrationType type);
 
     // ---- all that plays
-    /// It stands still, and goes on afterwards. What starts meanwhile plays.
+    /// Pauses all vibrations that play now, or continues them. Those that start later are not paused.
     static void TogglePaused(bool paused);
     static void StopAllVibration();
     static void EnableVibration();
@@ -44,7 +44,8 @@ public:
     static void Update();
     /// What the pad in a slot is to do.
     static VibrationKey GetValue(int playerIndex);
-    /// Lets go of what has run out. Not before all pads have asked: a loop comes round only when its own pad does.
+    /// Removes vibrations that have ended. Called after all pads have asked for their values, because a loop starts
+    /// again only when its pad asks.
     static void CleanupGraph();
 };
 

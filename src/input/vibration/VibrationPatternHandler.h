@@ -9,7 +9,7 @@
 
 namespace Vask {
 
-/// The hashes of the patterns' names.
+/// Patterns, by the hashes of their names.
 ENUM(Vibration,
      Dead = 2125956, SkybombWarmUp = -828248829, SkybombExplode = 1955511358, CamShakeWeak = 2124463279,
      CamShakeMedium = 1213545196, CamShakeStrong = 1399595534)
@@ -27,15 +27,15 @@ public:
     };
     std::vector<VibrationPattern> m_Patterns;
 
-    /// Notes the patterns as they are now. False when a name is there twice.
+    /// Stores the patterns as they are now. Returns false if a name is there twice.
     bool Initialize();
-    /// As it was noted; null when there is none.
+    /// Returns the pattern as Initialize has stored it, or null.
     const VibrationPattern* GetVibrationPattern(Vibration vibration) const { return m_VibrationPatternDict.Find(std::int32_t(vibration)); }
     VibrationPattern* GetEntry(Vibration vibration);
     bool RemoveEntry(Vibration vibration);
-    /// None of them when one is empty.
+    /// Adds a pattern for each name, or none at all if one name is empty.
     void AddEntry(const std::vector<std::string>& names);
-    /// Into "Scripts/Vibrations/Vibration" below the data folder.
+    /// Writes the enumeration to "Scripts/Vibrations/Vibration" in the data folder.
     bool GenerateEnum();
     void ClearEverything();
 

@@ -13,15 +13,14 @@ class Player;
 /// The pads that feel a vibration, by their slots.
 class PadSlots {
 public:
-    /// These alone.
     constexpr PadSlots(std::initializer_list<int> slots) {
         for (const int slot : slots) bits |= Bit(slot);
     }
-    /// This one and the first, which feels with everybody.
+    /// This slot and the first, whose pad rumbles with everybody's.
     static constexpr PadSlots WithFirst(int slot) { return {0, slot}; }
-    /// A player's own and the first, also for who has none of their own. No pad for nobody.
+    /// A player's own pad and the first. Players without a pad have only the first; null has none.
     static PadSlots Of(const Player* player);
-    /// Without the first one, unless that is all there is for this player.
+    /// A player's own pad alone, or the first for players without one.
     static PadSlots OnlyOf(const Player* player);
 
     constexpr bool Contains(int slot) const { return bits & Bit(slot); }
@@ -31,10 +30,10 @@ private:
     unsigned bits = 0;
 };
 
-/// Plays a curve for each side, by real time. Who keeps it can stop it and start it again.
+/// Plays a curve for each side of a pad, in real time. Keep it to stop it, or to start it again.
 class VibrationSourceNode final : public VibrationGraphNode {
 public:
-    /// With `loopPos` it goes on from that second whenever it has come to its end, until it is stopped.
+    /// With `loopPos`, the curves start again from that second whenever they end, until Stop.
     VibrationSourceNode(VibrationCurve leftCurve, VibrationCurve rightCurve, PadSlots players, std::optional<float> loopPos = {});
     VibrationSourceNode(const VibrationCurve& curve, PadSlots players, std::optional<float> loopPos = {})
         : VibrationSourceNode(curve, curve, players, loopPos) {}

@@ -31,39 +31,40 @@ struct EventData_Dialogue;
 struct EventData_ScrollText;
 enum class SkillLabel : std::int32_t;
 
-/// What the events of a level need, made before it starts, and the records that everybody asks for during a level.
+/// Prepares what a level's events need before the level starts, such as cutscenes and lines of dialogue. During the level
+/// it finds records for everybody.
 class EventDataPreloader : public Singleton<EventDataPreloader> {
 public:
-    /// Waits, switched off, for its event.
+    /// An inactive object that waits for its event.
     struct EventPoolObject {
         const std::type_info* objectType;       // CutsceneData, or Aircraft for one that comes to support
         std::string objectIdentity;             // the GUID of its record
         Ref<SceneObject> dataPrefab;
-        Ref<Aircraft> dataObject;               // none for a cutscene
+        Ref<Aircraft> dataObject;               // null for a cutscene
     };
     using PoolObject = std::shared_ptr<EventPoolObject>;
 
     Ref<GlobalData> globalData;
-    std::vector<DialogueBox::DialogueTextPoolObject> dialogueObjects;       // one an event, in the order of the level
-    std::vector<Ref<ScrollingText>> scrollingTextObjects;                   // likewise
-    Ref<SceneObject> timeStopStartEffect, timeStopEndEffect;                // none in a level where time does not stop
+    std::vector<DialogueBox::DialogueTextPoolObject> dialogueObjects;       // one for each dialogue, in the order of the level
+    std::vector<Ref<ScrollingText>> scrollingTextObjects;                   // one for each scrolling text
+    Ref<SceneObject> timeStopStartEffect, timeStopEndEffect;                // null if time never stops in this level
 
-    /// Once a level.
+    /// GameController calls this once for each level.
     void Initialize(Ref<LevelData> levelData);
     void CreateDialoguePoolObject(const EventData_Dialogue& dialogue);
 
-    // ---- looking up. What there is not gives null.
+    // ---- looking up. All of these return null if there is nothing to find.
     PoolObject GetPreloadedEventObject(const std::type_info& objectType, std::string_view objectIdentity) const;
     void RemovePreloadedEventObject(const PoolObject& objectToRemove) { std::erase(eventPoolObjects, objectToRemove); }
     CutsceneData* GetCutscene(std::string_view cutsceneID) const;
     CharacterData* GetCharacterData(std::string_view characterDBItemID) const;
     CharacterData* GetCharacterData(CharacterIdentity characterIdentity) const;
-    /// In the campaign that is played.
+    /// Returns the pilot's skill tree in the current campaign.
     const PilotClassData::PilotInfo* GetPilotInfo(WINGMAN_NAME wingmanName) const;
-    /// Those that come with aircraft.
+    /// Returns the skills that come with aircraft.
     std::vector<const PilotSkillData::Skill*> GetAllAircraftSkills() const;
     const PilotSkillData::Skill* GetAircraftSkill(SkillLabel skillLabel) const;
-    /// What the language of the texts is called in itself.
+    /// Returns the name of the current language in that language, such as "Deutsch".
     static std::string GetLanguageString();
 
 private:
@@ -76,7 +77,7 @@ private:
 
     std::vector<PoolObject> eventPoolObjects;
     std::vector<Ref<CharacterData>> characterPoolObjects;
-    mutable std::vector<Ref<AircraftSkillData>> aircraftSkills;             // from the first look-up on, which may come before Initialize
+    mutable std::vector<Ref<AircraftSkillData>> aircraftSkills;             // filled by the first look-up, which may come before Initialize
     Ref<SceneObject> eventDataPoolParent;
 };
 

@@ -51,7 +51,7 @@ void EventManager::TriggerEvent(const EventDataContainer* eventDataContainer) {
     Begin(found->second, eventDataContainer->eventData);
 }
 
-// One that cannot begin holds nothing either.
+// An event that fails as it begins is ended, so that it holds nothing.
 void EventManager::Begin(const Ref<LevelEvent>& event, const std::shared_ptr<EventData>& eventData) {
     try {
         event->Initialize(eventData);

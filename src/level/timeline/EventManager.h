@@ -14,21 +14,23 @@ struct EventData;
 struct EventDataContainer;
 struct LevelBlockData;
 
-/// Has an event ready for every record in the level's timeline, starts it when its turn comes, and knows which are running.
+/// Makes an event for every record in the level's timeline, starts it when its turn comes, and knows which events are
+/// running.
 class EventManager : public InitializableBehaviour<Ref<LevelData>> {
 public:
-    /// Nothing happens for null, and for a record that nobody plays.
+    /// Starts the event of a timeline element. Does nothing for null, or if no class plays the record.
     void TriggerEvent(const EventDataContainer* eventDataContainer);
-    /// One that is not in the timeline, now.
+    /// Starts an event that is not in the timeline.
     void PlayOnce(const std::shared_ptr<EventData>& eventData);
+    /// Called by an event for which the timeline need not wait any longer.
     void OnEventFinished(const LevelEvent* event);
 
     bool eventsInQueue() const { return !currentlyRunningEvents.empty(); }
     int amountEventsInQueue() const { return int(currentlyRunningEvents.size()); }
 
-    /// Ends what is running, the newest first, but for those that are spared.
+    /// Ends all running events, the newest first, except for those that are spared.
     void ForceFinishAll(const std::function<bool(const LevelEvent&)>& isSpared = {});
-    /// Lets a block be played once more: events that have ended do not begin again.
+    /// Makes the events of a block anew, so that it can be played again: an event that has ended cannot begin again.
     void RenewEvents(const LevelBlockData& block);
 
 protected:
@@ -38,8 +40,8 @@ private:
     void MakeEvent(const EventDataContainer& container);
     void Begin(const Ref<LevelEvent>& event, const std::shared_ptr<EventData>& eventData);
 
-    Ref<SceneObject> eventDataPoolParent;                   // carries them all
-    std::unordered_map<int, Ref<LevelEvent>> eventPool;     // by the number of their container
+    Ref<SceneObject> eventDataPoolParent;                   // all events are components of this object
+    std::unordered_map<int, Ref<LevelEvent>> eventPool;     // by the instance ID of their container
     std::vector<Ref<LevelEvent>> currentlyRunningEvents;    // in the order in which they were started
 };
 

@@ -9,37 +9,38 @@ namespace Vask {
 
 struct EventData;
 
-/// An event of the level's timeline, which plays one record: Event_CamShake plays EventData_CamShake. It stands in the
-/// level from the start, begins with Initialize, does its work there and in UpdateMe, and reports its end with
-/// OnEventFinished. The timeline can wait for it until then, and never for one whose routine has failed.
+/// An event of the level's timeline, which plays one record: Event_CamShake plays EventData_CamShake. It is made before the
+/// level starts, begins with Initialize, does its work there and in UpdateMe, and reports its end with OnEventFinished. The
+/// timeline can wait for that end. If a routine of the event fails, the event is ended, so that the level can go on.
 class LevelEvent : public UpdateBaseMono {
 public:
-    /// With a record, only that says whether the timeline waits for the end.
+    /// Starts the event. The timeline waits for its end, unless `eventData` is given and says otherwise.
     virtual void Initialize(const std::shared_ptr<EventData>& eventData);
 
-    /// It is over in this many seconds; a second report counts for nothing.
+    /// Reports that the event is over in `duration` seconds. Only the first report counts.
     virtual void OnEventFinished(float duration);
-    /// The timeline goes on after these seconds, and the event with its work.
+    /// Lets the timeline go on after `delay` seconds, while the event goes on with its work.
     void FinishForLevelexecution(float delay);
-    /// The same at once, for an event that has done all but its clean-up.
+    /// Tells the timeline at once that the event is over.
     void FinishForLevelexecution();
-    /// Ends it from outside, with its routines.
+    /// Ends the event from outside: stops its routines, and undoes what it holds.
     void ForceFinish();
 
     void OnFirstTick() override;
     void UpdateMe() override;
 
 protected:
-    /// Its work. Should that fail, the event gives back what it holds, and ends.
+    /// Starts a routine that does the event's work. If it fails, the event gives back what it holds, and ends.
     engine::RoutineHandle Start(Routine work);
-    /// Where an event cleans up after itself.
+    /// Called when the reported time is over, but not by ForceFinish. Events override it to clean up.
     virtual void FinishEvent();
-    /// What a forced end has to undo: blocks, slow motion, who is out of place. It may be called when nothing is held.
+    /// Undoes what the event holds when it is forced to end, such as blocks or slow motion. May be called when it holds
+    /// nothing.
     virtual void GiveBack() {}
-    /// Whoever holds the timeline does so no longer.
+    /// Lets the timeline go on, if this event holds it.
     virtual void LetTimelineGoOn() const {}
 
-    /// Seconds of the level, which stand still when it does.
+    /// Waits on the timeline's clock, which stands still in a pause.
     static engine::Wait Wait(float seconds);
 
     float finishTimer = 0;              // seconds since the end was reported
@@ -50,14 +51,15 @@ private:
     bool HasFailed() const;
 
     std::vector<engine::RoutineHandle> routines;
-    int unfinished = 0;                 // of them; more than still run when one has failed
+    int unfinished = 0;                 // routines that have not come to their end, also because they failed
     float finishDuration = 0;
-    bool setFinish = false;             // for good: who is started a second time only ends
+    bool setFinish = false;             // the end was reported. Never reset, so an event cannot run twice
     bool waitForFinish = true;
-    bool finishButStayEnabled = false;
+    bool finishButStayEnabled = false;  // its work goes on, so FinishEvent is not called
 };
 
-/// What all events but the oddest derive from. With `decidesWaiting` their record says whether the timeline waits.
+/// The base of all events, which gives them their record. With `decidesWaiting`, the record's `waitForFinished` says
+/// whether the timeline waits for the event's end.
 template<class Record, bool decidesWaiting = false>
 class LevelEventOf : public LevelEvent {
 public:
@@ -69,7 +71,7 @@ public:
 
 protected:
     virtual void Begin() = 0;
-    /// The delay after its element stands still from the one until the other.
+    /// Stops the delay after this event's element in the timeline, until LetTimelineGoOn.
     void HoldTimeline() const {
         Written().usesFlexiTime = true;
         Written().conditionsForLevelExecutionAreMet = false;

@@ -92,7 +92,7 @@ Routine LevelExecutionManager::ExecuteElement() {
 }
 
 void LevelExecutionManager::ExecuteBlockElement(const ILevelBlockElement* element) {
-    // What fails in an element is its own affair: the level has to reach its end.
+    // An element may fail, but the level has to reach its end.
     try {
         if (auto* spawn = dynamic_cast<const SpawnUnitData*>(element)) {
             if (spawn->isCutsceneGhost && SkipHandler::IsSkippingActive(true)) FormationPreloader::Instance()->DispatchNextFormation();
@@ -107,7 +107,7 @@ void LevelExecutionManager::ExecuteBlockElement(const ILevelBlockElement* elemen
 
 // ---- the waits
 
-// A developer who looks at single blocks gets a pause between them.
+// Returns the seconds between blocks: 0, except for a developer who looks at single blocks.
 float LevelExecutionManager::PreviewPause() const {
     Ref settings = LevelLoadingHelper::Instance();
     const bool isPreview = settings && settings->isPreviewLevel && !settings->isPreviewLevelWithBlocks && !settings->isPreviewLevelWithBoss;
@@ -123,7 +123,7 @@ Routine LevelExecutionManager::WaitAfterElement(const LevelBlockElement* element
     }
 }
 
-// An event of flexible time holds the wait until it has come far enough; nobody waits for it in a skip.
+// An event with `usesFlexiTime` stops the wait until it lets the timeline go on. A skip does not wait for it.
 bool LevelExecutionManager::MayGoOn(const LevelBlockElement& element) {
     Ref skip = SkipHandler::Instance();
     return element.AllowLevelExecution() || (skip && skip->m_SkippingStarted);

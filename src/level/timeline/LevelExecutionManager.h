@@ -17,27 +17,27 @@ struct LevelBlockData;
 struct LevelBlockElement;
 enum class HINDRANCE_TYPE : std::int32_t;
 
-/// Plays a level as a timeline. It walks the blocks and their elements in order: a spawn sends the next formation, an
-/// event element starts its event. Then it waits as long as the element says; after a block until its units or events are
-/// done with.
+/// Plays the timeline of a level. It goes through the blocks and their elements in order: a spawn sends the next formation,
+/// an event element starts its event. Then it waits as long as the element says, and after a block for its enemies or
+/// events.
 class LevelExecutionManager : public InitializableBehaviour<> {
 public:
     bool levelExecutionIsActive = false;        // from the first frame of the level on, for good
     bool hasStarted = false;                    // units and weapons do nothing before
 
-    /// Adds a request to hold it, or takes one back. It holds where an element ends.
+    /// Adds a request to stop the timeline, or takes one back. It stops at the end of an element.
     void BlockExecution(bool block);
     bool GetExecutionIsBlocked() const { return blockExecutionValue.Blocked(); }
     bool GetExecutionIsActive() const { return levelExecutionIsActive; }
 
-    /// Ends the level: nobody flies, touches or looks any more, and only its end event goes on.
+    /// Ends the level: switches off units, collisions and cameras, and ends all events but Event_LevelEnd.
     void StopExecution();
-    /// On to the block in which the fighting ends; from a cutscene only to its end.
+    /// Skips to the block in which the fight ends, or, in a cutscene, only to its end.
     void SkipLevel();
-    /// Goes on with the first element of this block.
+    /// Continues with the first element of this block. For the camera tool.
     void ForceRepeatLastBlock(int currentBlock);
 
-    // ---- what blocks ask for
+    // ---- what the conditions of blocks ask for
     bool conditionTriggered = false;            // a block with conditions was played
     engine::OrderedMap<HINDRANCE_TYPE, bool> activeHindrances;      // true for those that the level has triggered
 
@@ -45,22 +45,23 @@ public:
     bool CheckForFlag(int flagIndex) const;
 
     // ---- how far it is
-    engine::Event<> OnElementChangedEvent;      // also for every element that is passed over
-    engine::Event<> OnSpawnChangedEvent;        // the same for those that count as enemies
+    engine::Event<> OnElementChangedEvent;      // for every element, also for one that is left out
+    engine::Event<> OnSpawnChangedEvent;        // the same, but only for elements that count as enemies
 
     int GetCurrentBlockIndex() const { return currentBlockIndex; }
     int GetCurrentElementIndex() const { return currentElementIndex; }
-    /// The one that was played last; null after an empty block.
+    /// Returns the element that was played last, or null after an empty block.
     const ILevelBlockElement* GetCurrentBlockElement() const { return currentBlockElement; }
-    /// For developers: an event's record, or the aircraft of a spawn.
+    /// Returns a text for developers: the name of the event's record, or of the aircraft.
     std::string GetCurrentBlockElementName() const;
-    /// Seconds of the wait that is running.
+    /// Returns the seconds since the current wait began.
     float GetLevelEcecutionTime() const { return elapsedTime; }
 
     int GetMaxBlocks() const;
     int GetMaxBlockElements() const;            // in the current block
-    /// Elements up to the current one.
+    /// Returns the number of elements up to the current one.
     int GetTotalElementValue() const;
+    /// Returns the number of all elements in the level, or only of those that count as enemies.
     int GetMaxTotalElementValue(bool onlySpawns) const;
 
 protected:
@@ -90,7 +91,7 @@ private:
     void RaiseProgress(int elementIndex) const;
 
     // ---- skipping
-    /// Blocks of another difficulty have no formations.
+    /// Whether the block is for another difficulty. No formations are made for such blocks.
     static bool HasWrongDifficulty(const LevelBlockData& block);
     int FindEndOfFighting() const;
     int CountSpawnsFrom(int blockIndex) const;
@@ -99,7 +100,7 @@ private:
     Ref<LevelData> levelData;
     int currentBlockIndex = 0;
     int currentElementIndex = 0;                // -1 when the block is to begin anew
-    const ILevelBlockElement* currentBlockElement = nullptr;        // part of the level's record
+    const ILevelBlockElement* currentBlockElement = nullptr;        // belongs to `levelData`
     bool isSkipped = false;                     // until the timeline has left the element at which it was skipped
     float elapsedTime = 0;
     engine::BlockCount blockExecutionValue;

@@ -33,7 +33,7 @@ namespace Vask {
 
 // ---- stopping
 
-// Scenes may lack any of them.
+// Null is allowed, because not every scene has the component.
 static void SwitchOff(Component* component) {
     if (component) component->SetEnabled(false);
 }
@@ -102,7 +102,7 @@ void LevelExecutionManager::SkipLevel() {
     }
     const int target = FindEndOfFighting();
     if (target >= 0) JumpTo(target);
-    // The block is played from its beginning, and the level goes on after it.
+    // Keeps the formations of the block that is played next, and of all later ones.
     FormationPreloader::Instance()->DispatchAllFormations(target >= 0 ? CountSpawnsFrom(target) : 0);
     if (Ref effects = ScreenEffects::Instance(); effects && effects->countdownMessage)
         effects->countdownMessage->StartCountdown({"LEVEL SKIPPED!"}, 2, 0);

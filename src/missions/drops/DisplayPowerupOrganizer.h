@@ -29,7 +29,7 @@ public:
     Ref<engine::Sprite> powerUpTextSprite;
     std::vector<PowerUpWingmanInfo> powerUpWingmanSprites;
     Ref<engine::RectTransform> myRectTransform;
-    Ref<engine::CanvasGroup> myCanvasGroup;         // it is never switched off, only unseen
+    Ref<engine::CanvasGroup> myCanvasGroup;         // hides the display, which always stays active
     Ref<PowerupSlotMachine> slotMachine;
     Ref<engine::Animator> displayAnimator;
 
@@ -37,7 +37,7 @@ public:
     void SetDisplayPowerupSprite(PowerupType powerupType, Ref<engine::Sprite> powerupSprite, const WeaponHandler& weaponHandler);
     void MoveBackToPool();
 
-    // ---- for its clip
+    // ---- called by its animation clip
     void CheckForSlotMachine();
     void BackToPool();
     void DelayedBackToPool() { Start(LeaveLater()); }
@@ -47,7 +47,7 @@ public:
 
 private:
     void ShowPictures(bool ofPilot, Ref<engine::Sprite> words) const;
-    /// Beside those that are there already, towards the middle.
+    /// Puts the display above or below those that are shown already, towards the middle.
     void SetOffsetPosition();
     void Hide();
     Routine LeaveLater();
@@ -56,7 +56,7 @@ private:
     bool showSlotMachine = false;
 };
 
-/// On a pooled effect whose clip knows when it is over.
+/// Returns a pooled effect when its animation clip calls for it.
 class FXPowerUpToPoolReturner : public Component, public IEffectPoolDisplay {
 public:
     void ReturnPowerUpFXtoPool();

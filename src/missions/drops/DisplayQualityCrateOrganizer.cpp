@@ -59,7 +59,7 @@ DisplayQualityCrateOrganizer* DisplayQualityCrateOrganizer::Take() {
     Ref game = GameController::Instance();
     if (Ref running = game->dropManager->currentDisplay) return running.Get();
     Ref pool = EffectsPool::Instance();
-    // Over all of the HUD: radio talk and labels stand still with the game, and would hide a blueprint for good.
+    // Shown over the whole HUD, because radio talk and labels stand still with the game, and would hide a blueprint for good.
     const EffectPoolItemRef item = pool && game->hudManager ? pool->Get(FXPoolDict::FX_Display_Quality, game->hudManager->object, false) : nullptr;
     return item ? item->effectComponent.As<DisplayQualityCrateOrganizer>().Get() : nullptr;
 }
@@ -77,7 +77,7 @@ static std::vector<std::string> StringsOf(AircraftAttributes attributes) {
     return attributes.GetAttributeStrings(hasAbility ? PilotSystem::Instance()->GetSpecificSkillData(attributes.specialAbilityID) : nullptr);
 }
 
-// The values stand in another order than the words.
+// Returns the values by name, because their order differs from that of the texts.
 static std::map<std::string, float> ValuesByName(const AircraftAttributes& attributes) {
     const std::vector<float> values = attributes.GetAttributeValues();
     std::map<std::string, float> byName;
@@ -85,7 +85,7 @@ static std::map<std::string, float> ValuesByName(const AircraftAttributes& attri
     return byName;
 }
 
-// Beside the name of each attribute that it had before.
+// Returns by how much the two attributes have risen, in the order of their texts. New attributes have 0.
 static std::array<float, 2> GainsBetween(const AircraftAttributes& before, const AircraftAttributes& now) {
     const std::vector<std::string> names = StringsOf(now);
     const std::map<std::string, float> oldValues = ValuesByName(before), newValues = ValuesByName(now);
@@ -247,7 +247,7 @@ void DisplayQualityCrateOrganizer::HoldGame(const QualityDisplayElement& card) {
     mainRectTransform->SetAnchoredPosition3D({0, !isBlueprint ? 0 : card.elementQuality == DropQuality::PURPLE ? 150 : 100, 0});
     gameplayTimeChange = VaskTime::gameplayAndFX.ChangeTimeScale(crawl, 0, -1);
     playerTimeChange = VaskTime::player.ChangeTimeScale(crawl, 0, -1);
-    timelineChange = VaskTime::levelExecution.ChangeTimeScale(crawl, 0, -1);        // or it would run ahead of the talk
+    timelineChange = VaskTime::levelExecution.ChangeTimeScale(crawl, 0, -1);        // otherwise it would run ahead of the talk
     GameController::Instance()->levelExecutionManager->BlockExecution(true);
     if (VignetteOverlay* frame = RewardFrame()) {
         if (auto* stars = frame->GetVignetteFx(VignetteType::SPECIALFXFRAME)) stars->startColor = DropManager::GetDropQualityFXColor(card.elementQuality);
@@ -260,7 +260,7 @@ void DisplayQualityCrateOrganizer::HoldGame(const QualityDisplayElement& card) {
     inputWaitingTimer = 1;
 }
 
-// Also while the scene is taken down.
+// Also called while the scene is destroyed, when managers may be gone.
 void DisplayQualityCrateOrganizer::LetGameGoOn() {
     if (!gameplayTimeChange) return;
     EndConfirm();
@@ -286,9 +286,9 @@ void DisplayQualityCrateOrganizer::Tick() {
         game->dropManager->ClearDisplayFx(*this);
         return EffectsPool::Instance()->BackToPool(poolItem, false);
     }
-    // One that comes in the frame of a pause waits for its end, or the menu could not be left.
+    // A blueprint that comes in the frame of a pause waits until the pause is over, otherwise the menu could not be left.
     if (qualityAircraftDropItemState != Confirm::None && game->currentGameState() != GameState::PAUSED) AwaitConfirm();
-    // At its own pace, whoever slows the game or sets it going again.
+    // The clip keeps its own pace, whatever slows the game or speeds it up.
     const float step = engine::Time::deltaTime;
     myAnimator->speed = animationFinished || step <= 0 ? 0 : engine::Time::unscaledDeltaTime / step;
 }

@@ -26,7 +26,7 @@ class DisplayQualityCrateOrganizer : public Component, public IEffectPoolDisplay
 public:
     struct QualityDisplayItem {
         DropType itemType = DropType::NONE;
-        std::vector<Ref<engine::Sprite>> itemSprites;       // by side, where that matters
+        std::vector<Ref<engine::Sprite>> itemSprites;       // one for each side, or one for both
         TextKey itemLabel, itemDescription;
     };
 
@@ -38,31 +38,31 @@ public:
     Ref<engine::Text> itemTitleLabel, itemDescriptionLabel;
     Ref<GradientMesh> itemTitleGradient;
     Ref<SceneObject> blueprintPaper;
-    Ref<SceneObject> touchPrompt;                           // the controls' own prompt is for pads
-    Ref<SceneObject> touchShield;                           // from then on until the card has gone: many tap once more than it takes
+    Ref<SceneObject> touchPrompt;                           // asks for a tap, because the usual prompt is for pads
+    Ref<SceneObject> touchShield;                           // catches taps until the card has gone: many tap once too often
 
-    // Below a blueprint.
+    // The details below a blueprint.
     Ref<StretchByContent> contentStretcher;
     Ref<engine::CanvasGroup> itemAircraftInfoHolder, itemAircraftSkillBoxCanvasGroup;
     Ref<engine::CanvasGroup> itemAircraftValueIncreaseGroup1, itemAircraftValueIncreaseGroup2;
     Ref<engine::Text> itemAircraftInfoAttribute1, itemAircraftInfoValue1, itemAircraftInfoAttribute2, itemAircraftInfoValue2;
     Ref<engine::Text> itemAircraftInfoAbilityName, itemAircraftInfoAbilityDesc, itemAircraftValueIncrease1, itemAircraftValueIncrease2;
 
-    /// The one that is running, or one from the pool, which has to be given something to show. Null when there is none.
+    /// Returns the running display, or one from the pool, which has to be given something to show. Null if the pool has none.
     static DisplayQualityCrateOrganizer* Take();
-    /// Whatever else wants the middle of the screen gives way meanwhile.
+    /// Returns whether a card is shown. Meanwhile, others stay away from the middle of the screen.
     static bool IsCardShown();
-    // These queue it.
+    // These queue something to be shown.
     void SetDisplayItem(const DropItem& dropItem, DropQuality dropQuality, int amount, Vec3 screenPos, int previousAircraftQuality, bool newUnlock);
     void SetDisplayForSkillDropItem(Vec3 screenPos, SkillLabel skillLabel, int skillRank);
 
-    // ---- for the queue
+    // ---- called by DropManager, which has the queue
     void ShowDisplayItem(std::shared_ptr<QualityDisplayElement> displayElement);
     /// Gives back all that a card holds: time, the timeline, the pause.
     void LetGameGoOn();
     std::shared_ptr<QualityDisplayElement> currentQualityElement;
 
-    // ---- for its clip
+    // ---- called by its animation clip
     void SetAnimationFinished();
     void ShowSkillTutorialHint();
     void DelayedBackToPool() { Start(AwaitEndFromNextFrame()); }
@@ -95,7 +95,7 @@ private:
     TimeScaleChangeTask gameplayTimeChange, playerTimeChange, timelineChange;       // while a card is shown
     RoutineHandle gains;
     bool waitingForBackToPool = false;
-    bool animationFinished = false;             // it rests until the player has read it, or confirms
+    bool animationFinished = false;             // the clip rests until the player has read the card, or confirms
     Confirm qualityAircraftDropItemState = Confirm::None;
     float inputWaitingTimer = 0;                // seconds
 };

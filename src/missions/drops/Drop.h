@@ -21,24 +21,24 @@ public:
 
     float collisionRadius = 0.1f;
     float dropMovementMinSpeed = 1;             // units a second
-    int glints = 0;                             // that fly where it is collected
+    int glints = 0;                             // how many sparks fly where it is collected
 
     DropState state = DropState::INACTIVE;
     DropPool::DropPoolItem* dropPoolItem = nullptr;
 
     /// Once, by the pool.
     void InitializeDrop();
-    /// From where it is to the target while it swells, and a part of the way back while it settles. Times are seconds. With
-    /// `manuallyEnableCollecability` nobody can touch it and it is never lost: its owner hands it over.
+    /// Throws the drop to the target while it swells, then a part of the way back while it settles. Times are seconds. With
+    /// `manuallyEnableCollecability` nobody can touch it and it is never lost: its owner has to call CollectPreparation.
     void Emit(Vec3 emissionTarget, float emissionDuration, float resizeDuration, Vec3 emissionInitialScale, float emissionHighlightFactor,
               float rebounceFactor, bool manuallyEnableCollecability);
     bool IsReadyToBeCollected() const { return state == DropState::COLLECTABLE; }
-    /// It flies to this one, unless it is on its way to somebody who lives.
+    /// Makes the drop fly to this aircraft, unless it is on its way to another one that lives.
     virtual void CollectPreparation(Wingman* newCollector);
-    /// What it is good for; then it goes back.
+    /// Gives the collector what the drop is good for, and returns it to the pool.
     virtual void Collect(Wingman* /*collectedBy*/) { ReturnToPool(); }
     virtual void ReturnToPool();
-    /// 0 whole, 1 gone.
+    /// `factor` is 0 for fully visible, 1 for invisible.
     void FadeOut(float factor);
     bool IsOutsideBattleArea() const;
 
@@ -52,7 +52,7 @@ public:
     void Tick() override;
 
 protected:
-    /// What is said about it to who sees one for the first time.
+    /// Explains the drop to players who see its kind for the first time.
     virtual void Explain() {}
     void PointOut(GameplayInfoLabelType label) const;
     virtual void PlayArrival() const {}
@@ -64,7 +64,7 @@ private:
         float duration = 0;
     };
 
-    /// Whether it is at the end.
+    /// Moves the drop for a frame. Returns whether it has got to the end.
     bool Follow(const Leg& leg);
     void FlyToCollector();
     void FadeWhenLost();

@@ -62,12 +62,13 @@ void DropMedal::Collect(Wingman*) {
 
 // ---- power-ups
 
-static engine::LevelStatic<std::vector<Ref<Wingman>>> served;        // who has had one in this level
+static engine::LevelStatic<std::vector<Ref<Wingman>>> served;        // aircraft that have had a power-up in this level
 
-// All follow one finger, and the same aircraft meets most crates: who has plenty leaves them to one of those who are farthest behind.
-// Levels fade, so whoever has had none yet counts as one lower, or a poor level would pass them by.
+// Returns the aircraft that gets a power-up. All players follow one finger, so the same aircraft meets most crates. If its weapon
+// levels are far ahead, the crate goes to one of the players with the lowest. Levels wear off, so a player without a crate so far
+// counts as one level lower; otherwise some would get none where crates are rare.
 static Wingman* WhoNeedsIt(Wingman& finder) {
-    constexpr int plenty = 2;       // levels more than they have
+    constexpr int plenty = 2;       // levels above the lowest
     const auto levels = [](Wingman* one) {
         const WeaponHandler& guns = *one->weaponHandler;
         return guns.GetCurrentWeaponLevel() + guns.GetCurrentTurretLevel() - !std::ranges::count(*served, Ref(one));
@@ -95,7 +96,7 @@ void DropCrate::Collect(Wingman* collectedBy) {
     Teach(TutorialType::POWER_UP);
 }
 
-// Kills and the freighter take it as it comes.
+// Kills and the supply freighter use crates as they come out of the pool.
 void DropCrate::ReturnToPool() {
     onlyWeaponAllowed = false;
     Drop::ReturnToPool();

@@ -12,7 +12,7 @@ namespace Vask {
 
 enum class SkillLabel : std::int32_t;
 
-/// Worth one, or ten when the pool keeps it as a big one.
+/// A medal. It is worth one, or ten if the pool has it as BIG_MEDAL.
 class DropMedal : public Drop {
 public:
     Ref<engine::SpriteRenderer> look;
@@ -33,7 +33,7 @@ private:
 /// The power-up, on its parachute.
 class DropCrate : public Drop {
 public:
-    bool onlyWeaponAllowed = false;                 // it revives nobody
+    bool onlyWeaponAllowed = false;                 // improves weapons, and revives nobody
 
     void CollectPreparation(Wingman* finder) override;
     void Collect(Wingman* collectedBy) override;

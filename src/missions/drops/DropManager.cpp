@@ -51,7 +51,8 @@ static void SortOverLeader(Drop& drop) {
 static Vec3 WithinReach(Vec3 place, float partOfBattleArea) {
     const engine::Bounds& area = BattleArea::Instance()->battleAreaBounds;
     Vec2 low = area.Min(), high = area.Max();
-    if (GlobalController::Instance()->isTabletVersion) {        // wider than the picture, and what fell beside that would be lost unseen
+    // The area is wider than a tablet's picture, and what fell beside that would be lost unseen.
+    if (GlobalController::Instance()->isTabletVersion) {
         const engine::Bounds& view = CameraSystem::Instance()->gameCameraBounds;
         low.x = std::max(low.x, view.Min().x);
         high.x = std::min(high.x, view.Max().x);

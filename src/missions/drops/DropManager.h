@@ -33,7 +33,7 @@ class DropManager : public InitializableBehaviour<> {
 public:
     using QualityDisplayElement = Vask::QualityDisplayElement;
 
-    // What skills make of the drops.
+    // Changed by skills.
     float dropRateModifier = 1;             // times the drop score of a kill
     float rareDropChanceModifier = 1;       // times the chances of quality crates
     float medalDropChanceModifier = 1;      // times the roll that a medal's chance has to reach
@@ -50,28 +50,28 @@ public:
     // ---- into the sky
     void EnemyUnitDeath(Aircraft* deadAircraft);
     int GetCurrentPowerupScore() const { return powerupLevel; }
-    /// Medals and a quality crate in a ring around the position; over the leader when there is a `rendererObject`. The next
-    /// call fills the list anew.
+    /// Drops medals and a quality crate in a ring around the position, drawn over the leader if there is a `rendererObject`. The
+    /// next call overwrites the list.
     const std::vector<Drop*>& DropSpecificItems(const DropItems& items, Vec3 dropPosition, IHaveRenderer* rendererObject,
                                                 bool manualEnableCollectability, std::optional<float> emissionRadius);
-    /// A crate on a parachute, and one that teaches a skill.
+    /// Drops a power-up on a parachute, or a crate that teaches a skill.
     void SpawnPowerUp(Vec2 position, const ALTITUDE* dropAltitude, float emissionModifier, bool onlyWeaponAllowed);
     void SpawnPowerUp(Vec2 position, WINGMAN_NAME wingmanName, SkillLabel skillLabel, int skillRank, int skillDisplayId,
                       bool manipulateSaveGame, const ALTITUDE* dropAltitude, float emissionModifier);
 
-    // ---- bags. `bagInBag` tells how deep one lies in others.
-    /// Null for an id that nobody knows.
+    // ---- bags. `bagInBag` tells how deep a bag lies in others.
+    /// Returns null for an unknown id.
     DropBag* GetSpecificDropBag(std::string_view dropBagID) const;
-    /// What a kill leaves; quality crates are still closed. Empty only without a bag.
+    /// Chooses at random what a kill leaves. Quality crates stay closed. Empty only if `dropBag` is null.
     DropItems GetRandomDropItems(DropBag* dropBag, int bagInBag) const;
-    /// What is in a crate, with all that the bags in its bag give. Never empty.
+    /// Chooses at random what is in a crate. Bags in its bag are opened, too. Never empty.
     DropItems GetRandomCrateItem(const DropBag* dropBag) const;
     /// Whether the player can still use it.
     static bool ItemIsAllowed(const DropItem& dropItem);
     static int GetMaxAircraftQuality(GameDifficulty difficulty);
 
     // ---- what collecting brings
-    /// For the run, the level and the campaign.
+    /// Counts medals for the run, the level and the campaign.
     static void AwardMedals(int amount);
     static PowerupBehaviourType PerformRandomPowerupBehaviour(Wingman* collectedBy, bool onlyWeaponAllowed);
     static void UpgradePlayerWeapons(PlayerAircraft& player);
@@ -80,16 +80,16 @@ public:
     void SetLastDropSpot(Vec3 dropPos) { lastDropSpot = dropPos; }
     void ShowGlints(Vec3 position, float scale, int count) const;
 
-    // ---- what is shown of it
+    // ---- displays of what was collected
     std::vector<Ref<DisplayPowerupOrganizer>> currentlyActivePowerupDisplays;
-    Ref<DisplayQualityCrateOrganizer> currentDisplay;       // none while nothing waits
-    bool crateDropsCollected = false;                       // all has been shown
-    bool saveProfile = false;                               // then
+    Ref<DisplayQualityCrateOrganizer> currentDisplay;       // null while nothing waits
+    bool crateDropsCollected = false;                       // all that crates have given has been shown
+    bool saveProfile = false;                               // once all has been shown
 
-    /// The first is shown at once; of those that wait, the last comes next.
+    /// Shows the element, or lets it wait while another is shown. Of those that wait, the last comes next.
     void EnqueueDisplayFx(std::shared_ptr<QualityDisplayElement> element, DisplayQualityCrateOrganizer& display);
     void DequeueDisplayFx(const std::shared_ptr<QualityDisplayElement>& element, DisplayQualityCrateOrganizer& display);
-    /// What waits is not shown any more. The player has it all the same.
+    /// Forgets what waits to be shown. The player has it all the same.
     void ClearDisplayFx(DisplayQualityCrateOrganizer& display);
 
     static engine::Gradient GetDropQualityGradient(DropQuality dropQuality);
@@ -107,7 +107,7 @@ private:
     Drop* TakeMedal(bool isBig) const;
     Drop* TakeQualityCrate(const DropItem& item);
     void SpawnDropItems(Vec3 source, float maxRadius, bool isOverLeader, bool manualEnableCollectability) const;
-    /// Null when the pool has no such kind.
+    /// Returns null if the pool has no such kind.
     static Drop* ReleaseCrate(int nameHash, Vec3 position, float emissionModifier);
 
     float WeightOf(const DropItem& item) const;

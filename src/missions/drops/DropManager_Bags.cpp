@@ -15,7 +15,7 @@
 
 namespace Vask {
 
-static constexpr int deepestBag = 10;       // so that one which holds itself comes to an end
+static constexpr int deepestBag = 10;       // a limit for bags that contain themselves
 
 DropBag* DropManager::GetSpecificDropBag(std::string_view dropBagID) const {
     Ref records = EventDataPreloader::Instance();
@@ -27,7 +27,7 @@ DropBag* DropManager::GetSpecificDropBag(std::string_view dropBagID) const {
 
 static float DrawChance() { return engine::Random::Play().Value(); }
 
-// Each record once.
+// Adds a random amount of the item, unless the list has it already.
 static void PutIn(DropItems& items, const std::shared_ptr<DropItem>& item) {
     if (std::ranges::count(items, item, &DropItems::value_type::first) == 0)
         items.emplace_back(item, engine::Random::Play().Int(item->dropAmountMin, item->dropAmountMax + 1));

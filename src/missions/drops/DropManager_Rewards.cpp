@@ -49,7 +49,7 @@ static bool ReviveFellowPlayer(PlayerAircraft& collector) {
     return true;
 }
 
-// Whichever is behind; of two that are complete, the one that would run out first.
+// Whether a power-up improves the turrets: if they have the lower level, or if both are complete and they would run out first.
 static bool IsTurretsTurn(const WeaponHandler& guns) {
     const int weapons = guns.GetCurrentWeaponLevel(), turrets = guns.GetCurrentTurretLevel();
     if (std::min(weapons, turrets) < guns.maxUpgradeStateWeapon - 1) return weapons > turrets;
@@ -97,7 +97,7 @@ void DropManager::ClearDisplayFx(DisplayQualityCrateOrganizer& display) {
     SaveIfOwed();
 }
 
-// Also when the level is left under a card.
+// Also called when the level is left while a card is shown.
 void DropManager::SaveIfOwed() {
     if (Ref user = std::exchange(saveProfile, false) ? UserProfile::Instance() : nullptr) user->SaveProfileData(0);
 }

@@ -15,19 +15,20 @@ class DropPool : public Singleton<DropPool> {
 public:
     enum class DropPoolType : std::uint8_t { MEDAL, BIG_MEDAL, CRATE, LOOT_CRATE };
 
+    /// A drop of the pool, or a kind of drops.
     struct DropPoolItem {
         int nameHash = 0;               // a key of PoolDict
-        Ref<Drop> drop;                 // of those in the pool
-        Ref<Drop> dropPrefab;           // of the one that they are made after
+        Ref<Drop> drop;                 // null for a kind
+        Ref<Drop> dropPrefab;           // what the drops of a kind are copied from, otherwise null
         DropPoolType dropType = DropPoolType::CRATE;
     };
 
-    /// Of medals only those of the campaign's side.
+    /// Makes the drops. Of medals, only those of the campaign's side.
     void Initialize();
-    /// Switched on, and waiting for `Emit`. Null for a key that it has no template for.
+    /// Returns an active drop that waits for `Emit`. Null for an unknown key.
     DropPoolItem* Get(int dropNameHash);
     void BackToPool(DropPoolItem& item);
-    /// So many more with `addAll`, else as many as are missing to that number.
+    /// Makes `count` more drops. Without `addAll`, if fewer than `count` wait in the pool, only those that are missing.
     void GeneratePoolObject(const DropPoolItem& dropItem, int count, bool addAll);
     int CountWaiting(int dropNameHash) const;
 

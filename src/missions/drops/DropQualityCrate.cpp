@@ -96,7 +96,7 @@ static bool GrantDifficulty(std::string_view name) {
     return true;
 }
 
-// One that brings nothing new is worth a quality more, as far as the difficulty allows.
+// A blueprint that brings nothing new counts as one of the next quality, as far as the difficulty allows.
 bool DropQualityCrate::GrantBlueprint(DropItem& item, Improvement& improvement) {
     Ref user = UserProfile::Instance();
     UserProfile::AircraftUnlock unlock = user->UnlockAircraft(item.itemID, int(item.itemQuality));

@@ -9,13 +9,13 @@ class ParticleSystem;
 
 namespace Vask {
 
-/// With medals, blueprints, coins or a difficulty inside. What is of no use any more when it is opened turns into medals.
+/// A crate with medals, blueprints, coins or a difficulty inside. What is of no use any more when opened turns into medals.
 class DropQualityCrate : public Drop {
 public:
     std::vector<Ref<engine::ParticleSystem>> qualityColorParticleSystems;       // green, blue, purple
 
     void SetupCrate(DropQuality dropQuality, DropItems content);
-    /// More of it, from somebody whose own crate would be one too many in the sky.
+    /// Adds the contents of a crate that would be one too many in the sky.
     void PutIn(DropQuality dropQuality, const DropItems& content);
     void Collect(Wingman* collectedBy) override;
     void ReturnToPool() override;
@@ -28,7 +28,7 @@ private:
     };
 
     void Explain() override { PointOut(GameplayInfoLabelType::QUALITY_CRATE_DROP); }
-    /// False for what cannot be given.
+    /// Gives an item to the player. Returns false if that is not possible.
     static bool Grant(DropItem& item, Improvement& improvement);
     static bool GrantBlueprint(DropItem& item, Improvement& improvement);
     void SpawnFxDisplay(Vec3 collectorPosition, const DropItem& dropItem, int dropAmount, Improvement improvement) const;

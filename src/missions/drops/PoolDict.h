@@ -8,7 +8,7 @@ namespace Vask {
 
 class Drop;
 
-/// The keys by which pools are asked: each is the hash of a template's name.
+/// The keys of drops and projectiles in their pools. Each is the hash of a template's name.
 class PoolDict : public Singleton<PoolDict> {
 public:
     struct PoolingItem {
@@ -16,14 +16,14 @@ public:
         int poolingAmount = 0;
     };
 
-    /// The names of the templates tell what they are: "Medal" and "Big", "Allies" or "Axis".
+    /// The pool reads from the templates' names what they are: "Medal" and "Big", "Allies" or "Axis".
     struct DropsDictionary {
         Ref<Drop> LootMedalAllies, LootMedalAlliesBig, LootMedalAxis, LootMedalAxisBig, LootParachute, LootQualityCrate, SkillCrate;
         int PoolingAmountLootMedalAllies = 35, PoolingAmountLootMedalAlliesBig = 35;
         int PoolingAmountLootMedalAxis = 35, PoolingAmountLootMedalAxisBig = 35;
         int PoolingAmountLootParachute = 35, PoolingAmountLootQualityCrate = 5, PoolingAmountSkillCrate = 1;
 
-        // Once it is set up.
+        // Set by Initialize.
         int LOOT_MEDAL_ALLIES = 0, LOOT_MEDAL_ALLIES_BIG = 0, LOOT_MEDAL_AXIS = 0, LOOT_MEDAL_AXIS_BIG = 0;
         int LOOT_PARACHUTE = 0, LOOT_QUALITY_CRATE = 0, SKILL_CRATE = 0;
         engine::OrderedMap<int, PoolingItem> m_PoolingAmount;

@@ -15,7 +15,7 @@ namespace Vask {
 
 class WeaponHandler;
 
-/// For aircraft whose power-ups bring any level: a reel of all levels spins, and stops at the one that it has become.
+/// For aircraft whose power-ups bring any level: a reel with the icons of all levels spins, and stops at the new one.
 class PowerupSlotMachine : public Component {
 public:
     static constexpr int SLOT_COUNT_MAX = 4;        // turns before the last one
@@ -27,7 +27,7 @@ public:
     Vec3 imageOffPosBottom{0, -250, 0}, imageOffPosTop{0, 250, 0};
     Vec3 image1StartPos{0, -20, 0}, image2StartPos{0, -250, 0};
 
-    /// It stands in for this image until it stops at its picture. Nothing happens with fewer than two icons.
+    /// Spins in place of the image, and stops at its picture. Does nothing with fewer than two icons.
     void Activate(engine::Image& powerupDisplay, const WeaponHandler& weaponHandler, PowerupType powerupType);
     bool isActivated() const { return isSpinning; }
 
@@ -35,7 +35,7 @@ public:
 
 private:
     Routine Spin(Ref<engine::Image> powerupDisplayImage);
-    /// Whether it has left at the top, and comes in again from below.
+    /// Moves a picture up for a frame. Returns whether it has left at the top, and comes in again from below.
     bool MoveUp(const engine::Image& image) const;
     void SetSlotSprite(engine::Image& image);
 

@@ -20,13 +20,13 @@ struct QualityDisplayElement {
     std::string elementAmountLabel;
     DropQuality elementQuality = DropQuality::COMMON;
     DropType elementDropType = DropType::NONE;
-    Vec3 elementScreenPos{0};                           // of medals
+    Vec3 elementScreenPos{0};                           // where medals pop up
 
-    // Of a blueprint: two attributes and the ability, each a name and what it comes to, and by how much the two have risen.
+    // For a blueprint: names and values of two attributes, name and description of the ability; how much the former have risen.
     std::vector<std::string> attributeStrings;
     std::array<float, 2> attributeGains{};
 
-    /// All but medals hold the game up.
+    /// All but medals are shown as cards, which hold the game up.
     bool IsCard() const { return elementDropType != DropType::MEDAL && elementDropType != DropType::BIG_MEDAL; }
 };
 

@@ -15,11 +15,11 @@ class MapMission : public Mission {
 public:
     void Initialize(const MissionData& missionData) override;
 
-    /// Empty and hidden.
+    /// Makes an empty, hidden bar.
     static ProgressBarController* MakeProgressBar(Ref<engine::Sprite> icon, Ref<engine::Sprite> color);
 
 protected:
-    /// What a mission object gets.
+    /// What Prepare adds to a mission object.
     struct Place {
         SceneObject* logicObject;               // for its InteractiveMapObject
         PointingArrowsController* arrows;
@@ -29,11 +29,11 @@ protected:
     virtual void MapSetup() = 0;
     void OnLevelFinish() { Fail(); }
 
-    /// From the lowest to the highest.
+    /// Returns the mission objects of the map, from the lowest to the highest.
     static std::vector<SpecialInterestObject*> MissionObjects();
-    /// None for one without a picture. The arrows stand `margin` units off its first one.
+    /// Adds the logic object and arrows, which stand `margin` units off the first picture. Empty if there is no picture.
     static std::optional<Place> Prepare(SceneObject& missionObject, engine::Search pictures, float margin, float arrowSize);
-    /// At the place of the object's first child.
+    /// Puts arrows around the object's first child.
     static PointingArrowsController* PointAt(SceneObject& target, float radius, float arrowSize);
 
 private:

@@ -22,9 +22,9 @@ private:
     void OnAcePhaseFinished(int phase);
     void OnAceBeaten();
 
-    int bossPhases = 3;                         // as they are shown
+    int bossPhases = 3;                         // how many are counted on the display
     int currentPhaseIndex = 1;
-    std::vector<bool> countingPhases;           // by the boss's own phases: whether its end shows
+    std::vector<bool> countingPhases;           // for each of the boss's phases: whether its end counts
     bool slowMoAtEnd = true;
     bool blockExecutionAtEnd = true;
     std::shared_ptr<VaskStopwatch> killTimer;   // it stands between two phases

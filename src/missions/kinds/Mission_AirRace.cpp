@@ -98,7 +98,7 @@ void Mission_AirRace::SpawnRaceEnemy() {
     const auto chase = std::make_shared<ChaseMotion>(rival.Get(), returnDuration);
     enemyChaseMotion = chase.get();
     rival->BeginLife({.part = NewLife::Part::Bystander, .way = chase});
-    // Only its modules work: left to itself it would go back to the pool, and start its sound again after the race.
+    // Only the rival's modules are updated. Its own update would return it to the pool, and start its sound again after the race.
     UpdateManager::Instance()->StopUpdating(rival->updateListNode);
     if (enemyData->playIdleSound && IsActive()) idleSound = Sounds::Play(enemyData->idleSound, {.source = rival->object, .alwaysHearable = true});
 }
@@ -106,7 +106,7 @@ void Mission_AirRace::SpawnRaceEnemy() {
 void Mission_AirRace::ToggleShooting(bool shootingAllowed) {
     if (const Ref<Aircraft> rival = enemy) {
         rival->shootingHandler->ToggleShooting(shootingAllowed, hasBeenForcedToStopShooting || !shootingAllowed);
-        if (!shootingAllowed) rival->weaponHandler->RenewAllWeapons();      // the warning of a shot that never comes would stay
+        if (!shootingAllowed) rival->weaponHandler->RenewAllWeapons();      // or the warning of a shot that never comes would stay
     }
     hasBeenForcedToStopShooting = !shootingAllowed;
 }
@@ -125,7 +125,7 @@ void Mission_AirRace::ModifyMission(PlayerRole newPlayerRole, bool instant, bool
     currentPlayerRole = newPlayerRole;
     if (const Ref<Aircraft> rival = enemy; rival && instant) rival->object->SetLocalPosition(GetEnemyStartingPosition());
     const auto* race = Current<Mission_AirRace>();
-    if (const Ref<ChaseMotion> chase = enemyChaseMotion; chase && race && race->IsActive()) {       // who has won it does not come back
+    if (const Ref<ChaseMotion> chase = enemyChaseMotion; chase && race && race->IsActive()) {       // a rival who has won stays away
         chase->ResetStats();
         if (!isStillFake) chase->doItSmoothly = true;
     }
@@ -135,7 +135,7 @@ void Mission_AirRace::ModifyMission(PlayerRole newPlayerRole, bool instant, bool
 
 // ---- the rival's places
 
-// `height` is a part of the battle area's half height.
+// Above the middle by `height` times half the battle area's height, plus `radii` times the rival's radius.
 static Vec3 RivalPlace(float height, float radii, Vec2 offset) {
     const Ref<Aircraft> rival = Mission_AirRace::enemy;
     Ref battleArea = BattleArea::Instance();

@@ -24,7 +24,7 @@ class Projectile;
 class Mission_AirRace : public Mission {
 public:
     static inline engine::LevelStatic<Ref<Aircraft>> enemy;          // the rival
-    static inline engine::LevelStatic<Ref<ChaseMotion>> enemyChaseMotion;       // none until it has come
+    static inline engine::LevelStatic<Ref<ChaseMotion>> enemyChaseMotion;       // null until it has come
     static inline engine::LevelStatic<PlayerRole> currentPlayerRole = PlayerRole::Chaser;
     static inline engine::LevelStatic<bool> onlyFake = false;        // it looks like a race, but hits do not count
     static inline engine::LevelStatic<Vec2> positionOffset = Vec2(0);        // at the highest altitude
@@ -34,7 +34,8 @@ public:
     void DoUpdate() override;
 
     // ---- what the level says
-    /// Once. It holds its fire until it is told otherwise, as after every change of its place or role.
+    /// Brings in the rival; only the first call counts. The rival holds its fire until ToggleShooting, and again after
+    /// ModifyMission, or ChangePosition with `reset`.
     void SpawnRaceEnemy();
     void ToggleShooting(bool shootingAllowed);
     void SetMissionCounting(bool counts, bool /*noSlow*/) { onlyFake = !counts; }
@@ -44,9 +45,9 @@ public:
     static void ModifyMission(PlayerRole newPlayerRole, bool instant, bool isStillFake);
 
     // ---- the rival's places, from the middle of the battle area
-    /// Beyond its edge.
+    /// Beyond the area's edge.
     static Vec3 GetEnemyStartingPosition();
-    /// Just inside of it.
+    /// Just inside the edge.
     static Vec3 GetEnemyRestingPosition();
     /// Where the rival has gained ground: out of reach, or close to the players.
     static Vec3 GetEnemyAdvancePosition();
@@ -69,11 +70,11 @@ private:
 
     int allowedHits = 0;                // so many lose the race
     int totalHitsCounter = 0;           // since they were last forgiven
-    int maxHitsCounter = 0;             // the most that it has been
+    int maxHitsCounter = 0;             // the highest value of totalHitsCounter
     float seperateHitsTimer = 0;        // seconds in which more damage is the same hit
     float resetTimer = 0;               // seconds since the last damage
     float resetDuration = 0;            // after so many the hits are forgiven
-    bool chaseStarting = false;         // the rival has come
+    bool chaseStarting = false;         // true once the rival has come
     bool noSlowdown = false;
     bool hasBeenForcedToStopShooting = false;
     engine::Block rivalHasWon;          // it flies on, and fires no more

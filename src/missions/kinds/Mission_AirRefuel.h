@@ -23,7 +23,7 @@ public:
     void RegisterCallbacks(bool listens) override;
     FormationTarget* EnemyTarget() const override { return refuelTargets.get(); }
 
-    /// The next of ten, on this way. Nobody comes once enough are full.
+    /// Sends in the next of ten aircraft, on this flight. Does nothing once enough are full.
     void SpawnTarget(const SpawnUnitData& flight, bool shootingEnabled);
     /// Null when none is flying.
     static Aircraft* GetClosestActiveTargetAircraft(Vec2 referencePosition);
@@ -38,10 +38,10 @@ private:
 
     int required = 0;
     int succeded = 0;
-    std::deque<Ref<RefuelComponent>> targetPool;        // that have not come yet
+    std::deque<Ref<RefuelComponent>> targetPool;        // aircraft that have not come yet
     std::vector<Ref<Aircraft>> usedPool;
     std::vector<Ref<ThrownObject>> refuelCanisters;
-    std::unique_ptr<FormationTarget> refuelTargets;     // those who have come, then the squad
+    std::unique_ptr<FormationTarget> refuelTargets;     // the aircraft that have come, then the squad
     FormationTarget::Candidates wingmanTarget;
 };
 

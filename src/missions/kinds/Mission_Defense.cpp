@@ -111,7 +111,7 @@ void Mission_Defense::SpawnFosterling() {
         progressBar->anchorComponent->offset = {0, 0.4f, 0};
         progressBar->Show(true, false);
     }
-    // In his rage he rams whatever he meets.
+    // Harlan rams whatever he meets in his rage, but must not hurt the fosterling.
     if (Wingman* harlan = wingmen->GetWingman(WINGMAN_NAME::HARLAN_ASHVALE, false))
         harlan->collisionAbortRules.emplace_back(this, &Mission_Defense::SavedFromCollision);
 }
@@ -137,7 +137,7 @@ void Mission_Defense::DespawnFosterling() {
 
 // ---- how it fares
 
-// A hurt one's bar is neither nearly full nor empty, and only a dead one has 0 %.
+// While the fosterling is hurt, its bar is neither nearly full nor empty. The mission shows 0 % only when it is dead.
 void Mission_Defense::OnFosterlingDamaged(float, HealthHandler* fosterlingHealth) {
     if (!progressBar) return;
     const float part = engine::Clamp01(fosterlingHealth->hp / (fosterlingHealth->currentMaxHp * (fosterlingWounded ? 0.5f : 1)));

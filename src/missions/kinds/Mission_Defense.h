@@ -20,14 +20,15 @@ struct ALTITUDE;
 /// sent against the mission go for it.
 class Mission_Defense : public Mission {
 public:
-    static inline engine::LevelStatic<Ref<Aircraft>> fosterling;     // none in other missions
-    std::shared_ptr<AreaMotion> fosterlingMotion;                    // none without a fosterling
+    static inline engine::LevelStatic<Ref<Aircraft>> fosterling;     // null in other missions
+    std::shared_ptr<AreaMotion> fosterlingMotion;                    // null without a fosterling
 
     void Initialize(const MissionData& missionData) override;
     void RegisterCallbacks(bool listens) override;
     FormationTarget* EnemyTarget() const override { return fosterlingTarget.get(); }
 
-    /// The first change brings it in. The corners are parts of the battle area, from its middle.
+    /// Changes where the fosterling flies, and whether it fires; the first call brings it in. The corners are parts of the battle
+    /// area, from its middle.
     void MakeAChange(Vec2 bottomLeft, Vec2 topRight, bool enableShooting, bool followPlayerX);
     bool HasSpawned() const { return fosterlingSpawned; }
 

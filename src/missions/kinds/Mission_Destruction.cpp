@@ -135,7 +135,7 @@ void Mission_Destruction::OnLevelFinish() {
     ToggleArrows(false);
 }
 
-// Who is left does the work of those who will not come back.
+// The bombs of the players who are left count more, to make up for those who will not come back.
 void Mission_Destruction::UpdateHitValue(Aircraft*) {
     const int living = WingmanManager::Instance()->GetLivingPlayerCount();
     if (GameController::Instance()->availablePlayerExtraLives != 0 || living == 0) return;

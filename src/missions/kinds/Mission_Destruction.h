@@ -16,11 +16,11 @@ public:
     int destoyedObjectsRequired = 0;
     int hitsPerObject = 0;
     std::vector<Ref<DroppedBomb>> droppedBombs;             // one for each player
-    std::vector<Ref<BombingTarget>> bombingTargets;         // in the order of the map's lists; none where there is no target
+    std::vector<Ref<BombingTarget>> bombingTargets;         // in the order of the map's lists; null where there is no target
 
     void Initialize(const MissionData& mData) override;
     void RegisterCallbacks(bool listens) override;
-    /// On the first so many targets.
+    /// Counts `hits` hits on each of the first `targets` targets.
     void ForcedDestruction(int hits, int targets);
 
 private:
@@ -37,7 +37,7 @@ private:
     void UpdateHitValue(Aircraft* aircraft);
 
     const MissionData_Destruction* missionData = nullptr;
-    int hitsProgress = 0;                                   // on the target, where only one is asked for
+    int hitsProgress = 0;                                   // hits on the target, if only one is required
 };
 
 } // namespace Vask

@@ -53,7 +53,7 @@ void Mission_Drop::MapSetup() {
     ProjectilePool::Instance()->InitializeGroundWeapons(guns);
 }
 
-// It fights in the battle, wherever its spot is seen.
+// Puts the gun into the battle, where it fights wherever its spot on the map is seen.
 void Mission_Drop::Mount(Shooter& gun, const SpecialInterestObject& spot) {
     gun.Initialize();
     gun.ToggleShooting(false);         // until it has landed

@@ -8,7 +8,8 @@ namespace Vask {
 
 class Shooter;
 
-/// The players fly low and drop cargo on the mission objects of the map. The record names it, below Prefabs/Missions/.
+/// The players fly low and drop cargo on the mission objects of the map. The record names the cargo's template, below
+/// Prefabs/Missions/.
 class Mission_Drop : public MapMission {
 public:
     static constexpr float SHOOTER_ROTATION_SPEED = 100;        // degrees a second

@@ -101,14 +101,14 @@ void Mission_Stealth::OnPlayerSpottedByEnemy() {
     if (IsLost()) MissionFailed();
 }
 
-// For the results.
+// Reports the number of alarms, for the results.
 void Mission_Stealth::ReportAlarms() {
     missionManager->missionIndicator->MarkSymbols(0);
     missionManager->missionProgressInfo.labelSuffix = alarmSign;
     missionManager->SetMissionProgress(alarmsTriggered, allowedAlarms);
 }
 
-// It stays Active until the last alarm has died down.
+// Shows the failure. The mission stays Active until the last alarm has died down.
 void Mission_Stealth::MissionFailed() {
     missionManager->OnLevelFailed();
     missionManager->EndMission(false, true, true);
@@ -192,7 +192,7 @@ void Mission_Stealth::Reveal() {
     hiding.clear();
 }
 
-// The level may go on after the mission, and its last alarm.
+// Ends all that hiding and alarms have changed, because the level may go on after the mission.
 void Mission_Stealth::GiveBack() {
     EndAlarmSound();
     ScreenEffects::Instance()->HideWarningMessage(true);

@@ -28,7 +28,7 @@ public:
     void Initialize(const MissionData& missionData) override;
     void RegisterCallbacks(bool listens) override;
     void DoUpdate() override;
-    /// Off, it looks and sounds like an alarm, but does not count as one.
+    /// Hides the squad, or reveals it. The latter looks and sounds like an alarm, but does not count as one.
     void ToggleStealthMode(bool stealthmode, bool includeVisibility);
 
 private:
@@ -59,8 +59,8 @@ private:
     float alarmTimer = 0;                       // seconds in this state
     engine::Blocks hiding, pauseSafety;
     HeldSound alarmSound;
-    std::vector<AffectedWingman> affectedWingmen;               // whoever was there at the first switch
-    std::vector<Ref<SpecialInterestObject>> mapToggleObjects;   // seen only while the squad is
+    std::vector<AffectedWingman> affectedWingmen;               // all friends at the first change of visibility
+    std::vector<Ref<SpecialInterestObject>> mapToggleObjects;   // visible only while the squad does not hide
 };
 
 } // namespace Vask

@@ -16,7 +16,7 @@ private:
     void OnApplyHealthMod(float /*mod*/) { OnPlayerDamaged(); }
     void OnLevelFinish();
 
-    int maxExtraLives = 1;          // the most that they have had
+    int maxExtraLives = 1;          // the most so far
 };
 
 } // namespace Vask

@@ -141,7 +141,7 @@ void Mission_TakeOver::Release(LightString& string) {
     if (string.lightning->line) string.lightning->line->SetEnabled(false);
 }
 
-// ---- winning one over
+// ---- winning an enemy over
 
 bool Mission_TakeOver::ShowsOvertakeBolt() const { return overTakeFx && !overTakeFx->itemInPool; }
 
@@ -167,7 +167,7 @@ void Mission_TakeOver::Convert(Aircraft& aircraftToConvert) {
 
     const bool isExchanged = record.spawnConditionType == SpawnCondition::SWAP;
     Aircraft* recruit = isExchanged ? SwapAircraft(aircraftToConvert, record.spawnID) : &aircraftToConvert;
-    recruit->collisionAbortRules.clear();       // should it ever turn on the players again
+    recruit->collisionAbortRules.clear();       // so that it can be hit if it ever turns on the players again
     ArmyMemberController::Instance()->EnlistToArmy(recruit, false);
     missionManager->PlayCollectFX(recruit->object, recruit);
     if (isExchanged) Sounds::Play(SoundFxLabel::Mission_TakeOver_Success, {.source = recruit->object});
@@ -183,7 +183,7 @@ const Mission_TakeOver::RecruitFormation* Mission_TakeOver::FormationOf(const Ai
     return nullptr;
 }
 
-// Without another one in stock it stays what it is.
+// Replaces the aircraft by one of another kind. Returns the old one if the pool has no such kind left.
 Aircraft* Mission_TakeOver::SwapAircraft(Aircraft& oldAircraft, std::string_view swapId) const {
     Ref pool = AircraftPool::Instance();
     Aircraft* fresh = pool->GetArmyRecruit(swapId);
@@ -196,7 +196,7 @@ Aircraft* Mission_TakeOver::SwapAircraft(Aircraft& oldAircraft, std::string_view
     return fresh;
 }
 
-// A line's trigger is the place of the aircraft in the record's list.
+// The progressTrigger of a line is the index of the aircraft in the record's list.
 void Mission_TakeOver::CheckForDialogueTrigger(std::string_view dbItemId) {
     const auto& kinds = missionData->dialogueTriggeringAircraft;
     const auto kind = std::ranges::find_if(kinds, [dbItemId](std::string_view id) { return id == dbItemId; });

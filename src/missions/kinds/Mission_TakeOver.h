@@ -25,7 +25,7 @@ public:
     void RegisterCallbacks(bool listens) override;
     void DoUpdate() override;
 
-    /// The formation that was prepared for this event of the level begins to fly.
+    /// Launches the formation that was prepared for this event of the level.
     void SpawnTarget(const EventData_SpawnTakeOverEnemy& eventData);
     /// Ties the two with a string of light for a frame.
     void SignalCollisionDetected(SceneObject* refuelComponent, SceneObject* playerTransform);
@@ -38,7 +38,7 @@ private:
     };
     struct LightString {
         std::unique_ptr<LightningBranch> lightning;
-        Ref<SceneObject> player = nullptr, target = nullptr;        // none while it is free
+        Ref<SceneObject> player = nullptr, target = nullptr;        // null while free
         bool isTouched = false;                                     // since the last update
     };
 
@@ -47,7 +47,7 @@ private:
     void GenerateFormations(const ProgressBarController& missionBar);
     void AddRecruitFormation(std::shared_ptr<const EventData_SpawnTakeOverEnemy> record, const ProgressBarController& missionBar);
 
-    // ---- winning one over
+    // ---- winning an enemy over
     void TriggerOvertakeBolt(SceneObject* target, PlayerAircraft* playerAircraft);
     bool ShowsOvertakeBolt() const;
     void OnAirplaneOvertaken(Aircraft* aircraft);

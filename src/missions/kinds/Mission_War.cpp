@@ -131,7 +131,7 @@ void Mission_War::WatchLabel() {
     }
 }
 
-// One that has gone back may be showing somebody else's words by now.
+// A label that has gone back to the pool may show other words by now.
 void Mission_War::EndLabel() {
     Ref label = targetDisplayItem ? targetDisplayItem->effectComponent.As<LineDisplayLabel>() : nullptr;
     if (label && label->IsShowing(Language::Get("T_TARGET"))) label->BackToPool();

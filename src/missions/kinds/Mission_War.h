@@ -14,7 +14,7 @@ class GroundUnitSpawner;
 class SubFormation;
 class VaskModularUnit;
 
-/// Shoot down so many enemies before the level ends: any, or those of some kinds. These it points out, one at a time.
+/// Shoot down so many enemies before the level ends: any, or only those of some kinds, which are pointed out one at a time.
 class Mission_War : public Mission {
 public:
     void Initialize(const MissionData& missionData) override;
@@ -22,7 +22,7 @@ public:
     void RegisterCallbacks(bool listens) override;
     void DoUpdate() override;
 
-    /// Whether the units of this record count, where not all do.
+    /// Whether the record is on the list of targets.
     bool IsListed(std::string_view recordID) const;
 
 private:
@@ -35,7 +35,7 @@ private:
     void FormationEnteredBattleArea(SubFormation* oneSubformation);
     void WatchLabel();
     void EndLabel();
-    /// Until the first one comes, the pause before its label has not begun.
+    /// Whether there are targets to point out. Until the first one comes, the pause before its label does not begin.
     bool HasTargets() const;
     /// Null when all that are in sight have been pointed out.
     VaskModularUnit* NextTarget() const;
@@ -50,7 +50,7 @@ private:
 
     Units currentAircraftTargetList;
     std::vector<Ref<GroundUnitSpawner>> currentGroundUnitTargetList;        // they make their units later, and may do so again
-    Units targetedObjects;                      // pointed out in this life of theirs
+    Units targetedObjects;                      // pointed out already; forgotten when they die
     Ref<EffectPoolItem> targetDisplayItem;
     Ref<VaskModularUnit> currentTargetDisplayObject;
     float targetLabelTimer = 0;                 // seconds since the last label went

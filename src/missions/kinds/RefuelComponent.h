@@ -16,17 +16,18 @@ class RefuelComponent : public VaskModularUnit, public IHasColliderHandler {
 public:
     bool LimitInteractionToPlayerOne = false;
 
-    /// On a child of the aircraft, with arrows around it and a copy of the mission's bar. It waits for Initialize.
+    /// Makes one on a child of the aircraft, with arrows around it and a copy of the mission's bar. It does nothing until
+    /// Initialize.
     static RefuelComponent* AttachTo(Aircraft& aircraft, const char* objectName, const ProgressBarController& missionBar);
 
     using VaskModularUnit::Initialize;
-    /// The aircraft comes into play. With `removeFromGameplayAfterSuccess` it flies off when it is full; with
+    /// Called when the aircraft comes into play. With `removeFromGameplayAfterSuccess` it flies off when it is full; with
     /// `changeAtMissionSuccess` it is an enemy like any other once the mission is solved without it.
     void Initialize(bool removeFromGameplayAfterSuccess, bool changeAtMissionSuccess);
 
     Aircraft* Target() const { return targetUnit.Get(); }
     bool CurrentlyRefueling() const { return state == RefuelState::PROGRESS; }
-    /// It is in view, and still needs a player.
+    /// Whether the aircraft is in view, and still needs a player.
     bool IsWaiting() const;
 
     bool CanBeRammed() const override { return false; }
@@ -56,7 +57,7 @@ private:
     HeldSound progressSoundFx;
     RefuelState state = RefuelState::INACTIVE;  // PROGRESS from a contact until the next frame
     float currentRefuelTime = 0;                // seconds
-    float timeTillLastCanisterThrow = 0;        // seconds of contact since then
+    float timeTillLastCanisterThrow = 0;        // seconds of contact since the last canister
     bool hasEnteredBattleArea = false;
     bool removeFromGameplayAfterSuccess = false;
     bool changeAtMissionSuccess = false;

@@ -36,7 +36,7 @@ void BombingTarget::Initialize(SceneObject* graphic, PointingArrowsController* p
     if (unit) {
         healthHandler = unit->healthHandler;
         armour = engine::Block(healthHandler->immortality);
-        // The others stay in sight and go on shooting when they are switched off.
+        // Units of other types stay in sight and go on shooting when they are switched off.
         if (unit->GetGroundUnitSpawnType() == GroundUnitType::NORMAL) unit->OnToggle.Add(this, &BombingTarget::OnUnitToggled);
     } else if (const auto* holder = object->GetInParents<DestructionStatesHolder>(engine::WithInactive)) {
         destroyedStates = holder->destructionStates;
@@ -61,7 +61,7 @@ void BombingTarget::Hit(int hitValue) {
     if (currentHits >= requiredHits) return;
     const int formerHits = std::exchange(currentHits, std::min(currentHits + hitValue, requiredHits));
     if (isGroundUnitTarget) WearDownUnit();
-    else missionManager->Start(SwapGraphics(formerHits));       // a level may hit what is switched off
+    else missionManager->Start(SwapGraphics(formerHits));       // on the manager, because a level may hit inactive targets
 
     if (!IsMissionActive()) return;
     if (currentHits < requiredHits) return missionManager->OnMissionTargetDamaged();
@@ -70,7 +70,7 @@ void BombingTarget::Hit(int hitValue) {
     colliderHandler->DisableAllColliders(false);
 }
 
-// The blow shows the hit, and the last one kills.
+// Sets the unit's health, and then deals a small blow, which shows the hit. The last one kills.
 void BombingTarget::WearDownUnit() {
     constexpr float blow = 2;
     HealthHandler& health = *healthHandler;

@@ -23,10 +23,10 @@ public:
     Ref<NPCAircraftInfoHUD> targetHealthBar;
 
     using InteractiveMapObject::Initialize;
-    /// A building has neither bar nor unit.
+    /// For a building, `hpBar` and `unitReference` are null.
     void Initialize(SceneObject* graphic, PointingArrowsController* pointingArrows, NPCAircraftInfoHUD* hpBar, int hitsRequired,
                     Vec3 hpBarOffset, float colliderSize, VaskModularUnit* unitReference);
-    /// Null when this player has none.
+    /// Returns the player's bomb, or null.
     DroppedBomb* GetDroppedBomb(const PlayerAircraft* player) const;
     const std::vector<Ref<engine::SpriteRenderer>>& GetRenderers() const { return objectRenderers; }
 
@@ -48,7 +48,7 @@ private:
     Ref<Mission_Destruction> destructionMission;
     std::vector<Ref<SceneObject>> destroyedStates;          // from whole to destroyed
     bool isGroundUnitTarget = false;
-    engine::Block armour;                                   // of the unit, between two bombs
+    engine::Block armour;                                   // keeps the unit from harm between two bombs
 };
 
 /// A target that is seen, and lets the ShootingHandler of its object fire, only while it is in play.

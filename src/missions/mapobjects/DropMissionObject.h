@@ -5,13 +5,13 @@
 
 namespace Vask {
 
-/// Cargo on a parachute. Switched on, it is thrown out backwards and then sinks onto its parent's place, ever smaller.
+/// Cargo on a parachute. Once it is active, it is thrown out backwards and then sinks onto its parent's place, ever smaller.
 class DropMissionObject : public Component {
 public:
     Ref<SceneObject> swingingParachute;         // on while it falls
     Ref<SceneObject> effect;                    // on from the impact
     Ref<SceneObject> finalObject;               // what stays
-    float delayedObjectActivation = -1;         // seconds from the impact until that is there
+    float delayedObjectActivation = -1;         // seconds from the impact until finalObject is there
     bool parentEffectToFinalObjectParent = false;
     float timeTillImpact = 0;                   // seconds of sinking
     float finalScale = 0;

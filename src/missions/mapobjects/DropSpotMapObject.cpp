@@ -46,7 +46,7 @@ void DropSpotMapObject::UpdateMe() {
     progressSoundFx.StopNow();
 }
 
-// The next contact renews the hovering.
+// Resets the state in every frame; the next contact sets it again.
 void DropSpotMapObject::DropProgress() {
     state = DROP_STATE::INACTIVE;
     if (IsMissionActive() && Gather()) Deliver();

@@ -8,13 +8,13 @@ namespace Vask {
 class DropMissionObject;
 class SpecialInterestObject;
 
-/// Where cargo is wanted. The first effect below its graphic is its smoke signal. Only who flies low can deliver.
+/// Where cargo is wanted. The first effect below its graphic is its smoke signal. Only players who fly low can deliver.
 class DropSpotMapObject : public HoverMapObject {
 public:
     enum class DROP_STATE : std::uint8_t { INACTIVE, HOVERING };
 
     DROP_STATE state = DROP_STATE::INACTIVE;
-    Ref<DropMissionObject> drop;                        // switched off until it is delivered
+    Ref<DropMissionObject> drop;                        // inactive until it is delivered
     Ref<SpecialInterestObject> specialIntrestObject;
 
     using HoverMapObject::Initialize;

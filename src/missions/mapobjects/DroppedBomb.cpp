@@ -50,7 +50,7 @@ float DroppedBomb::DeltaTime() const { return playerAircraft->timeRef->deltaTime
 
 void DroppedBomb::Tick() {
     using enum BOMBING_STATE;
-    // Nothing touches anything in a pause, which must not cost what has been gathered.
+    // There are no contacts in a pause, which must not empty the bar.
     if (!playerAircraft || VaskTime::isPaused) return;
     if (const Mission* mission = Mission::Current(); mission && mission->IsOver()) return Retire();
 
@@ -84,7 +84,7 @@ void DroppedBomb::StartDrop(IBombingTarget* bombingTarget) {
     if (!sfxProgress.IsPlaying()) sfxProgress = Sounds::Play(SoundFxLabel::ParachuteLoading, {.source = playerAircraft->object});
 }
 
-// The next contact renews the hovering.
+// Resets the state in every frame; the next contact sets it again.
 void DroppedBomb::BombingProgress() {
     if (!Mission::Current() || !Mission::Current()->IsActive()) return;
     bombProgress = std::min(bombProgress + DeltaTime(), finishedProgressValue);
@@ -146,7 +146,7 @@ void DroppedBomb::Explode(const IBombingTarget& target) const {
     if (!effect) return;
     float sideways = bombTransform->Position().x - target.objectForInteraction()->Position().x;
     if (target.IsGroundUnit()) sideways *= CameraSystem::Instance()->BackgroundCamToGameplayCamRatio();
-    // Whoever had the effect before may have left it on the map.
+    // The effect is pooled, and may still have the layer of its last use.
     LayerManager::SetSortingLayer(effect->baseRenderer, target.IsGroundUnit() ? SortingLayers::MAP : SortingLayers::BATTLEAREA_TOP, RelativeSorting::TOP);
     effect->effectObject->SetLayerOfAll(place->Layer());
     effect->effectObject->SetPosition(place->Position() + Vec3(sideways, 0, 0));

@@ -17,14 +17,14 @@ public:
     enum class BOMBING_STATE : std::uint8_t { INACTIVE, HOVERING, BOMB_EJECT, BOMB_DROP };
 
     Ref<SceneObject> bombTransform;             // what falls
-    Ref<SceneObject> gfxTransform;              // below it; tips over meanwhile
+    Ref<SceneObject> gfxTransform;              // its child, which tips over as it falls
 
     Ref<PlayerAircraft> playerAircraft;
     BOMBING_STATE bombState = BOMBING_STATE::INACTIVE;
     float bombProgress = 0;                     // seconds of hovering
     int currentHitValue = 1;
 
-    /// From a template, with its bar, and initialised.
+    /// Makes a player's bomb from a template, with its bar.
     static DroppedBomb* MakeFor(PlayerAircraft* player, std::string_view templatePath, float hoverTime, bool parentToTarget);
 
     /// With `parentToTarget` it follows a target that moves; else it falls straight.
@@ -48,14 +48,14 @@ private:
     float DeltaTime() const;
 
     Ref<ProgressBarController> bombProgressController;
-    Ref<IBombingTarget> currentBombingTarget;       // hovered over
+    Ref<IBombingTarget> currentBombingTarget;       // that the player hovers over
     Ref<IBombingTarget> currentHitBombingTarget;    // of the bomb in the air
     HeldSound sfxProgress, sfxBombDrop;
     Vec3 ejectPosition;
     Vec3 defaultRotation;
     float finishedProgressValue = 0;                // seconds
-    float bombTimer = 0;                            // seconds of its fall, or since then
-    bool isColliding = false;                       // since the last frame
+    float bombTimer = 0;                            // seconds since its fall began, or since it ended
+    bool isColliding = false;                       // its player has touched a target since the last frame
     bool _parentToTarget = false;
 };
 

@@ -6,7 +6,7 @@ namespace Vask {
 
 class SpecialInterestObject;
 
-/// Where cameras and sounds find a thing on the map. Nothing touches or switches it.
+/// Stands in the battle for a thing on the map, so that cameras and sounds find it. Touching or switching it has no effect.
 class FocusObjectGameplayRepresentation : public InteractiveMapObject {
 public:
     Ref<SpecialInterestObject> objectOnMap;

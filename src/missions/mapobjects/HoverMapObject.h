@@ -10,17 +10,17 @@ public:
     float currentProgress = 0;                  // seconds
     float finishedProgressValue = 0;
 
-    /// The pads of all players tell that something has been picked up or dropped.
+    /// Rumbles the pads of all players, because something has been picked up or dropped.
     static void RumbleForSuccess();
 
 protected:
     void SetupHovering(ProgressBarController* bar, PointingArrowsController* pointingArrows, float seconds);
-    /// For a frame. Whether the bar is full.
+    /// Fills the bar for a frame of contact. Returns whether it is full.
     bool Gather();
-    /// For a frame without contact.
+    /// Hides the bar, and drains it for a frame without contact.
     void CheckReset();
     void HideProgressBar() const;
-    /// It waits for nobody any more.
+    /// Removes arrows, sensor and bar, because the place waits for nobody any more.
     void Retire();
 
 private:

@@ -4,14 +4,14 @@
 
 namespace Vask {
 
-/// What a DroppedBomb can hit. In every frame in which a player touches it, it calls `StartDrop` of that player's bomb.
+/// What a DroppedBomb can hit. In every frame in which a player touches the target, it calls `StartDrop` of that player's bomb.
 class IBombingTarget {
 public:
     virtual ~IBombingTarget() = default;
 
-    /// The explosion hangs on it.
+    /// Where the explosion is attached.
     virtual SceneObject* objectForExplosion() const = 0;
-    /// The bomb falls onto it, in the battle.
+    /// Where the bomb falls, in the battle.
     virtual SceneObject* objectForInteraction() const = 0;
     virtual void Hit(int hitValue) = 0;
     /// Whether it is drawn on the map.

@@ -21,16 +21,16 @@ class ProgressBarController;
 /// Stands in the battle wherever a thing on the map is seen, so that players can touch it.
 class InteractiveMapObject : public VaskModularUnit, public IHasColliderHandler, public IToggled {
 public:
-    static constexpr float ownSize = -1;
+    static constexpr float ownSize = -1;                    // for Initialize: as large as the graphic, up to MIN_COLLISION_RADIUS
 
     Ref<SceneObject> graphicalRepresentation;               // the thing on the map
-    Ref<ProgressBarController> progressBar;                 // these two may be none
+    Ref<ProgressBarController> progressBar;                 // these two may be null
     Ref<PointingArrowsController> arrows;
 
-    /// With the sensor's radius, or `ownSize`.
+    /// `colliderSizeOverwrite` is the sensor's radius, or `ownSize`.
     virtual void Initialize(SceneObject* graphic, float colliderSizeOverwrite);
     void SetExtraFxSystems(std::vector<Ref<engine::ParticleSystem>> effects) { extraFxSystems = std::move(effects); }
-    /// It waits for players.
+    /// Whether players can touch it now.
     bool IsSensing() const;
     static bool IsMissionActive();
 
@@ -47,11 +47,11 @@ protected:
     void FollowGraphic();
     void ShowArrows(bool areShown) const;
     void DestroyArrows();
-    /// Null for anybody else's.
+    /// Returns the player's aircraft to which the collider belongs, or null.
     static PlayerAircraft* PlayerOf(const Collider& collider);
 
     Ref<MissionManager> missionManager;
-    // Below the graphic.
+    // Found below the graphic.
     std::vector<Ref<engine::SpriteRenderer>> objectRenderers;
     Ref<engine::ParticleSystem> objectFxSystem;
     Ref<engine::Animator> objectAnimator;

@@ -60,7 +60,7 @@ void PickUpMapObject::CollisionDetected(Collider&, Collider& otherCollider) {
     fadeInSignal = isHidden;
 }
 
-// The next contact renews it.
+// Resets the state in every frame; the next contact sets it again.
 void PickUpMapObject::CollectProgress() {
     state = PICK_UP_STATE::INACTIVE;
     if (Gather()) Collect();
@@ -80,7 +80,7 @@ void PickUpMapObject::Collect() {
     LiftOffMap();
 }
 
-// The two change places in the tree, and the battle's camera takes over the picture as it was seen.
+// Moves the graphic from the map into the battle, below this object, and keeps the size in which it was seen.
 void PickUpMapObject::LiftOffMap() {
     SceneObject& graphic = *graphicalRepresentation;
     object->SetParent(BattleArea::Instance()->MissionRelated.Get(), engine::KeepWorld);
@@ -145,7 +145,7 @@ void PickUpMapObject::FadingToggle(bool fadeIn) {
     const bool wasAtRest = visibility == VISIBLE || visibility == INVISIBLE;
     visibility = fadeIn ? FADING_IN : FADING_OUT;
     if (!fadeIn) DeactivateFx();
-    // It goes on while this object is switched off.
+    // Runs on a manager, because it goes on while this object is inactive.
     if (wasAtRest) GameController::Instance()->levelBackgroundManager->Start(FadingControl());
 }
 

@@ -44,7 +44,7 @@ private:
 
     void FadingToggle(bool fadeIn);
     Routine FadingControl();
-    /// Whether it has got there.
+    /// Fades the graphic for a frame, or all at once. Returns whether it is done.
     bool ChangeVisibility(bool makeVisible, bool instant);
     void DeactivateFx();
     void FinishFadeOut();
@@ -62,7 +62,7 @@ private:
     float visibilityTimer = 1;                  // 0 unseen, 1 seen
     bool isHidden = false;
     bool fadeInSignal = false;                  // a player has touched it since the last frame
-    bool disableOnDeactivate = false;           // the graphic, once it has faded
+    bool disableOnDeactivate = false;           // deactivates the graphic once it has faded
 };
 
 } // namespace Vask

@@ -49,7 +49,7 @@ void PlayerSpotter::OnDeactivated() {
 
 void PlayerSpotter::Initialize(IHasWeaponHandler& shootingEntity) {
     Initialize();
-    if (!altitude) defaultScale = object->LocalScale();     // later it may come out of its pool retracted
+    if (!altitude) defaultScale = object->LocalScale();     // only once, because later it may come out of its pool retracted
     altitude = shootingEntity.altitude;
     carrier = &shootingEntity;
     faction = FACTION::ATTACK_ALL;
@@ -88,7 +88,8 @@ void PlayerSpotter::OnTeardown() {
     missions->onLevelFailed.Remove(this, &PlayerSpotter::OnLevelFailed);
 }
 
-// In every frame: a carrier gets its size after its weapons, and a ground unit is drawn on the map, whose camera is set up later.
+// Stretches the graphic over the sensor. This is done in every frame, because a carrier gets its size after its weapons, and the
+// camera of the map, on which ground units are drawn, is set up later.
 void PlayerSpotter::FitGraphic() {
     const SceneObject* seen = object->Get<Weapon>()->visualWeaponTransform.Get();
     const float inherited = std::abs(object->Parent()->Scale().y * defaultScale.y);
@@ -138,7 +139,7 @@ void PlayerSpotter::OnLevelFailed() {
 void PlayerSpotter::Tick() {
     using enum ExtensionState;
     if (!carrier) return;
-    // A ground unit is at whatever altitude the camera shows, and may have been made before that had the level's.
+    // A ground unit has the camera's altitude, and may have been made before the camera had that of the level.
     if (carrier->altitude && carrier->altitude != altitude) Initialize(*carrier);
     if (extensionState == INACTIVE) return;
     FitGraphic();

@@ -53,7 +53,7 @@ private:
     std::vector<Ref<engine::SpriteRenderer>> renderers;
     Vec3 defaultScale{1};
     float currentSize = 0;
-    float maxAlpha = 1;                                     // 0 where the players are not
+    float maxAlpha = 1;                                     // 0 at an altitude where the players are not
     float randomIdleSpeed = 1;
     float timer = 0;                                        // seconds in this state
     bool failed = false;

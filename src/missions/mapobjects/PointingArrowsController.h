@@ -26,7 +26,7 @@ public:
 
     void Initialize(float newRadius, float sizeMod);
     void Toggle(bool isShown);
-    /// It is only switched off.
+    /// Only deactivates the arrows.
     void DestroyMe() { object->SetActive(false); }
 
     void Tick() override;

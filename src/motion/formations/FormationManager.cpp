@@ -57,7 +57,7 @@ void FormationManager::PlayIdleSounds() {
 }
 
 void FormationManager::AdjustSpawnPosition(const ALTITUDE* playerAltitude) {
-    constexpr float usualAspect = 16.0f / 9;        // ways begin beyond its sides
+    constexpr float usualAspect = 16.0f / 9;        // flight paths begin just outside of such a view
     Ref battleArea = BattleArea::Instance();
     if (!battleArea || !playerAltitude) return;
     const Vec2 seen = battleArea->GetCorrespondingBattleAreaSize(playerAltitude);
@@ -84,7 +84,7 @@ void FormationManager::CheckEntering() {
     onFirstSubformationEnteredBattleArea(first->Get());
 }
 
-// False once all aircraft have gone.
+// Returns false once all aircraft have gone.
 bool FormationManager::KeepTogether() {
     bool isAnybodyLeft = false;
     for (std::size_t row = subFormations.size(); row-- > 0;) {
@@ -134,7 +134,7 @@ void FormationManager::CheckEnrage() {
     }
 }
 
-// Counts all enemies that the players have around them, once the last ones of this formation have joined.
+// Answers losses among all enemies at the players' altitude. The first count waits until all of this formation have joined.
 void FormationManager::CheckEnrageActive() {
     Ref game = GameController::Instance();
     if (!game || !game->activeBattleParticipants) return;

@@ -24,27 +24,27 @@ class FormationManager : public VaskModularUnit {
 public:
     Ref<SubFormation> subFormationPrefab;       // each row or single aircraft is a copy of it
 
-    engine::Event<SubFormation*> onFirstSubformationEnteredBattleArea;      // once after every switching on
+    engine::Event<SubFormation*> onFirstSubformationEnteredBattleArea;      // once each time the formation is switched on
 
     /// Without a flight path or known aircraft it stays empty.
     void Initialize(std::shared_ptr<SpawnUnitData> spawn, VaskTimeInformation* clock);
     using VaskModularUnit::Initialize;
-    /// Whoever registers takes part in the fight.
+    /// Switches the formation on or off. With `registerFormation` its aircraft take part in the fight.
     void ToggleFormationActivity(bool enabled, bool registerFormation);
     void PlayIdleSounds();
-    /// Farther back when the players see more than the formation reckons with.
+    /// Moves the formation farther back if the players see a larger area than at its own altitude, or a wider one than 16:9.
     void AdjustSpawnPosition(const ALTITUDE* playerAltitude);
-    /// All its aircraft come back to life, in their places, at another altitude. Then it can be switched on again.
+    /// Brings all aircraft back to life, in their places, at another altitude. Then the formation can be switched on again.
     void ResetFormation(ALTITUDE* newAltitude);
 
-    /// Rows from the last to the first one, or single aircraft in that order; none where nobody flies.
+    /// Returns the rows from the last to the first one, or single aircraft in that order. Null where nobody flies.
     const std::vector<Ref<SubFormation>>& GetSubFormations() const { return subFormations; }
     std::vector<Aircraft*> GetAircrafts() const;
 
     void Tick() override;
 
 private:
-    /// What follows from the records for the time of the set-up.
+    /// What the set-up has worked out from the records.
     struct Plan {
         std::shared_ptr<const std::vector<FlightPoint>> flightPath;
         const AircraftData* firstAircraft = nullptr;
@@ -78,15 +78,15 @@ private:
 
     std::shared_ptr<SpawnUnitData> spawnUnitData;
     std::vector<Ref<SubFormation>> subFormations;
-    std::vector<float> distanceSpeedModifiers;  // by row, as they are now
-    Vec2 formationSpawnOrientation{0, 1};       // where it flies at first
+    std::vector<float> distanceSpeedModifiers;  // by row: the speed factor that keeps its distance
+    Vec2 formationSpawnOrientation{0, 1};       // the first direction of flight
     float rowSpacingSqr = 1;
     bool isJumper = false;
     bool playsEngineSound = false;              // of the whole row; else its aircraft have sounds of their own
     EngineType aircraftsEngineType{};
     bool notYetEnteredBattleArea = true;
     bool fromSouth = false;
-    engine::Block comesFromSouth;               // while it is on, and comes from there
+    engine::Block comesFromSouth;               // held while the formation is on and comes from the south
 
     // ---- enragement
     float enrageTimer = 0;                      // seconds

@@ -50,7 +50,7 @@ void FormationManager::Initialize(std::shared_ptr<SpawnUnitData> spawn, VaskTime
     estimatedAircraftCount = int(aircraft.size());
     if (!isFirstTime || aircraft.empty()) return;
     if (spawnUnitData->lockedFormation) Sort(true);
-    aircraft.front()->dropScorePoints += spawnUnitData->dropScore % estimatedAircraftCount;     // what cannot be shared
+    aircraft.front()->dropScorePoints += spawnUnitData->dropScore % estimatedAircraftCount;     // what cannot be shared out evenly
 }
 
 // ---- what follows from the records
@@ -100,7 +100,7 @@ bool FormationManager::IsTaken(std::size_t subFormation) const {
     return false;
 }
 
-// From the first row with aircraft on there are no gaps: a row keeps its distance to the one ahead.
+// Makes empty rows as well, from the first row with aircraft on.
 void FormationManager::MakeSubFormations() {
     const bool isLocked = spawnUnitData->lockedFormation;
     subFormations.resize(isLocked ? rowSize : rowSize * rowSize);
@@ -167,7 +167,7 @@ MotionHandler::Motion FormationManager::MakeMotion(SubFormation& moved, int colu
     return nullptr;
 }
 
-// Who circles stays: the level does not wait for them to leave.
+// Circling aircraft never leave, so the level does not wait for that.
 void FormationManager::SpreadOnCircle(const Plan& plan) {
     if (plan.circles.empty()) return;
     for (std::size_t i = 0; i < plan.circles.size(); ++i) plan.circles[i]->currentAngle = float(i) * 360 / float(plan.circles.size());
@@ -179,7 +179,7 @@ void FormationManager::SpreadOnCircle(const Plan& plan) {
     }
 }
 
-// `together` puts all into one order; else each gets its own.
+// With `together` all aircraft get one drawing order, otherwise each gets its own.
 void FormationManager::Sort(bool together) const {
     const SortingLayers layer = LayerManager::GetSortingLayerForALtitude(altitude);
     const std::vector<Aircraft*> aircraft = GetAircrafts();

@@ -21,38 +21,38 @@ struct SpawnUnitData;
 /// The enemy formations of a level, built before it starts and handed out in the order of the timeline.
 class FormationPreloader : public Singleton<FormationPreloader> {
 public:
-    /// Once a level, with what its difficulty leaves of it.
+    /// Builds the formations that the level has at the current difficulty, once a level.
     Routine InitializeAsync(Ref<LevelData> levelData);
 
     // ---- the queue
-    /// The next one, which begins to fly. Null when there is no more.
+    /// Lets the next formation fly. Returns null if there is none left.
     FormationManager* GetNextFormation();
-    /// The timeline leaves one out.
+    /// Drops the next formation.
     void DispatchNextFormation();
-    /// Only the last ones stay.
+    /// Drops all formations but the last `rest`.
     void DispatchAllFormations(int rest);
     const std::deque<Ref<FormationManager>>& GetPool() const { return pool; }
     const std::vector<Ref<FormationManager>>& GetActiveFormations() const { return activeFormations; }
 
-    // ---- one that somebody keeps for later
-    /// The template of all formations. Null when the content lacks it.
+    // ---- formations that other classes keep for later
+    /// Returns the template of all formations, or null if the content lacks it.
     static SceneObject* GetFormationPrefab();
     FormationManager* GenerateFormation(std::shared_ptr<SpawnUnitData> spawnUnitData);
     void ActivateFormation(FormationManager* formation, bool registerFormation);
 
-    /// Among those that have begun to fly; null for who flies alone.
+    /// Returns the aircraft's formation if it has begun to fly, otherwise null.
     FormationManager* GetFormationManager(const Aircraft* aircraft) const;
-    /// Of the aircraft, and of its whole formation. Every block needs its release.
+    /// Stops the aircraft and its whole formation, or lets them fly on. Every block needs its release.
     void BlockAllMotions(Aircraft* aircraft, bool block);
 
     /// Whether the block is played at this difficulty.
     static bool BlockHasCorrectDifficulty(const LevelBlockData& block, GameDifficulty difficulty);
 
     // ---- flight paths
-    /// A copy, in parts of the battle area. Empty when there is no such path.
+    /// Returns a copy in parts of the battle area's size. Empty if there is no such path.
     static std::vector<FlightPoint> GetFlightData(const SpawnUnitData& spawnUnitData);
     static std::vector<FlightPoint> GetFlightData(std::string_view flightTypeDBItemID, std::string_view flightVariantID);
-    /// From parts of the battle area to units, as large as it is at this altitude.
+    /// Converts a path from parts of the battle area's size at this altitude to units.
     static void AdjustSplineToAltitude(std::vector<FlightPoint>& path, const ALTITUDE* altitude);
 
 private:

@@ -47,7 +47,7 @@ void SubFormation::Initialize(const SubFormationSetup& setup) {
         positions[i] = {spacing * (float(i) - float(positions.size() / 2)), 0, 0};
         if (Aircraft* aircraft = aircrafts[i].Get()) TakeIntoSlot(*aircraft, i);
     }
-    // A row lies across its way.
+    // A row lies at right angles to its path.
     object->SetAngles({0, 0, std::atan2(setup.spawnOrientation.y, setup.spawnOrientation.x) * engine::DegreesPerRadian - 90});
     AddNewBaseMotion(setup.motion);
     for (std::size_t i = 0; i < aircrafts.size(); ++i)
@@ -66,7 +66,7 @@ void SubFormation::FillSlots(const SubFormationSetup& setup) {
         const SubFormationSetup::Slot& slot = setup.slots[i];
         if (!slot.isTaken || !pool || std::size_t(slot.spawnID) >= spawn.aircraftDataIDs.size()) continue;
         Aircraft* aircraft = pool->Get(spawn.aircraftDataIDs[std::size_t(slot.spawnID)]);
-        if (!aircraft) continue;                // the pool has said why
+        if (!aircraft) continue;                // the pool has logged why
         aircraft->baseSpeed = baseSpeed;
         aircraft->Initialize(spawn, slot.spawnID, this, int(i), !spawn.lockedFormation);
         aircraft->shootingHandler->ModifyStartingTime(slot.shootingStartMod, true);
@@ -189,7 +189,7 @@ void SubFormation::Tick() {
         CheckEntering(battleArea->IsInsideBattleArea(object->Position()));
 }
 
-// A drifting row has ended its motion from the start, yet it has to get there first.
+// A drifting row's motion counts as ended from the start, but the row must reach the battle area before it may leave.
 bool SubFormation::MayLeave() const {
     Ref battleArea = BattleArea::Instance();
     return !motionHandler->useHover || enteredBattleArea ||
@@ -205,7 +205,7 @@ void SubFormation::CheckEntering(bool isInside) {
         return;
     }
     enteredBattleArea = isInside;
-    // One that has changed sides may fly on for the rest of the level.
+    // The timeline does not wait for aircraft that have changed sides: they may stay to the end.
     const auto isWaitedFor = [](const Ref<Aircraft>& aircraft) { return aircraft && aircraft->IsOn() && aircraft->faction != FACTION::PLAYER; };
     if (isInside && std::ranges::none_of(aircrafts, isWaitedFor)) blockLevelExecutionWhenActive = false;
     HoldLevelExecution(isInside && blockLevelExecutionWhenActive);

@@ -16,14 +16,14 @@ struct SubFormationSetup {
     const SpawnUnitData& spawnUnitData;
     struct Slot {
         bool isTaken = false;
-        int spawnID = 0;                        // which of the record's aircraft
+        int spawnID = 0;                        // index into the record's aircraft
         float reloadMod = 0;                    // seconds
         float shootingStartMod = 0;             // seconds
     };
     std::vector<Slot> slots;                    // 7 of a row, or a single one
     VaskTimeInformation* timeRef = nullptr;
     MotionHandler::Motion motion;
-    Vec2 spawnOrientation{0, 1};                // where it flies at first
+    Vec2 spawnOrientation{0, 1};                // the first direction of flight
 };
 
 /// A row of a formation that keeps together, or a single aircraft of a loose one. It flies; the aircraft hang on it in
@@ -35,33 +35,32 @@ public:
     bool blockLevelExecutionWhenActive = false; // the timeline waits while it is on the battle area
 
     using VaskModularUnit::Initialize;
-    /// Again for another altitude: it keeps its aircraft then.
+    /// A second call is for another altitude, and keeps the aircraft.
     void Initialize(const SubFormationSetup& setup);
-    /// In place of the current one.
+    /// Replaces the current motion.
     void AddNewBaseMotion(MotionHandler::Motion motion);
     void DiscardCurrentBaseMotion();
 
     // ---- its aircraft
-    /// By slot, with none where one is free.
+    /// Returns the aircraft by slot, null where a slot is free.
     const std::vector<Ref<Aircraft>>& GetSlots() const { return aircrafts; }
     std::vector<Aircraft*> GetAircrafts() const;
     bool StillAircraftsActive() const;
     int StillAircraftsAlive() const;
-    /// In the world.
+    /// Returns a slot's position in the world.
     Vec3 GetPositionInFormation(int positionID) const;
 
-    /// In its slot, which blocks its base motion once.
+    /// Returns whether the aircraft is locked to its slot, with its own base motion blocked.
     bool Holds(const Aircraft* aircraft) const;
-    /// It no longer comes along. Gives its slot, or -1; whoever wants it to fly takes the block off.
+    /// Lets the aircraft fly by itself. Returns its slot, or -1 if it has none in this row.
     int UnlockFromFormation(Aircraft* aircraft);
     void ReIntegrateInFormation(Aircraft* aircraft, int positionIndex);
 
-    /// All of them.
     void ReleaseAll();
 
-    /// Begins or ends its flight. Nobody shoots before their delay is over.
+    /// Begins or ends the flight. No aircraft shoots before its delay is over.
     void Toggle(bool enabled);
-    /// Seconds that the reload times of the living get longer. No weapon gets faster than it can.
+    /// Adds so many seconds to the reload times of the living. Sets `lowestModReached` if a weapon cannot get any faster.
     void ModifyShootingTimes(float seconds, bool& lowestModReached);
 
     bool isJumper() const override;
@@ -82,7 +81,7 @@ private:
     std::vector<Vec3> positions;                // of the slots
     std::vector<Ref<Aircraft>> aircrafts;
     std::vector<bool> lockedToFormation;
-    engine::Blocks slotHolds;       // who is locked does not fly by itself
+    engine::Blocks slotHolds;                   // by slot: blocks the own motion of a locked aircraft
     engine::Block jump;
     float jumperPause = 1;                      // seconds
     bool initializationDone = false;

@@ -9,15 +9,15 @@ namespace Vask {
 /// Wanders about in a part of the battle area, from one random place to the next, with a rest at each.
 class AreaMotion : public BasicFlightMotion {
 public:
-    /// Corners are parts of the battle area's size, from its middle. An engine revs when the unit sets off.
+    /// Corners are parts of the battle area's size, from its middle. The engine sound, if any, revs when the unit sets off.
     AreaMotion(IHasMotion* movingObject, Vec2 bottomLeft, Vec2 topRight, FACING facing, float angle, SoundInstanceRef engineSound = {});
 
     void ChangeArea(Vec2 bottomLeft, Vec2 topRight);
-    /// It stays before or behind the players' leader.
+    /// With `follow` the unit keeps the x of the players' leader.
     void SetLeaderFollow(bool follow) { followPlayerX = follow; }
-    /// Between two places, as long as there is room for it; units at the highest altitude.
+    /// Sets the least distance between places, in units at the highest altitude. A small area makes it shorter.
     void SetMinDistance(float newMinDistance) { minDistance = newMinDistance; }
-    // Seconds.
+    // Durations are in seconds.
     void SetWaitingTime(float duration) { waitForNewTargetTimer = duration; }
     void SetPauseTimings(float minDuration, float maxDuration);
 
@@ -33,7 +33,7 @@ private:
     // Parts of the battle area.
     Vec2 bottomLeftBase;
     Vec2 topRightBase;
-    Vec2 areaSize;                          // of the battle area, when the next ones were worked out
+    Vec2 areaSize;                          // size of the battle area for which the next two were worked out
     Vec2 bottomLeftCurrent;
     Vec2 topRightCurrent;
 

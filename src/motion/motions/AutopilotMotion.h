@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// Flies a unit to a place, whoever steers it otherwise.
+/// Flies a unit to a place, instead of its player or its other motions.
 class AutopilotMotion : public BaseMotionBehaviour {
 public:
     struct Flight {
@@ -22,7 +22,7 @@ public:
 
     engine::Event<> onPositionReached;
 
-    /// From where the unit is now, or from another place.
+    /// Begins the flight anew, from this position.
     void Restart(Vec3 startPosition);
     void ReleaseMotion();
 

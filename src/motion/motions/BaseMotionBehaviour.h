@@ -4,18 +4,18 @@
 
 namespace Vask {
 
-/// Says where a unit is to be and where it heads. Its motion handler follows the first one in the queue.
+/// Tells where a unit flies, and where its nose points. A unit's MotionHandler follows the first motion in its queue.
 class BaseMotionBehaviour : public engine::Living {
 public:
-    bool reachedEnd = false;                    // the next one may take over
-    bool returnsGlobalPosition = false;         // else a position below the unit's parent
+    bool reachedEnd = false;                    // the next motion in the queue may take over
+    bool returnsGlobalPosition = false;         // otherwise relative to the unit's parent
 
-    /// One frame of the unit's time. Then it is asked for what came out.
+    /// Advances the motion by a frame of the unit's time, before GetPosition and GetRotation are called.
     virtual void UpdateBaseMotion() = 0;
     virtual Vec3 GetPosition() = 0;
     /// Degrees about z; 0 is nose up.
     virtual float GetRotation() = 0;
-    /// It comes to its turn because another one has gone.
+    /// Called when this motion takes over because the one before it was removed.
     virtual void Reset() {}
 };
 

@@ -6,36 +6,36 @@
 
 namespace Vask {
 
-/// The base of all flight: it knows its unit, and which way to head. A motion works out its new position.
+/// The base of most motions. It turns the unit's nose as `facing` says; derived classes work out `newPosition`.
 class BasicFlightMotion : public BaseMotionBehaviour {
 public:
     BasicFlightMotion(IHasMotion* movingObject, FACING facing, float angle);
 
     FACING facing;
-    float angle;                                        // of ANGLE: 0 is right, 90 up
-    Ref<engine::SceneObject> motionTarget;              // of PLAYER
+    float angle;                                        // degrees, for FACING::ANGLE: 0 is right, 90 up
+    Ref<engine::SceneObject> motionTarget;              // for FACING::PLAYER
 
     /// By default the unit stays where it is.
     void UpdateBaseMotion() override;
     Vec3 GetPosition() override;
     float GetRotation() override;
 
-    /// Within the tolerance to every side.
+    /// Returns whether both x and y are within the tolerance.
     static bool PositionReached(Vec3 testPosition, Vec3 targetPosition, float positionTolerance);
 
 protected:
+    // These return the heading towards a point: in the space of `newPosition`, or in the world.
     float RotationTowardsTarget(Vec3 targetPoint) const;
-    /// The same for a point in the world, whatever the unit hangs on.
     float RotationTowardsWorldPoint(Vec3 worldPoint) const;
     engine::SceneObject& Moved() const { return *movingObject->transform(); }
     float DeltaTime() const;
     float Speed() const;
-    /// How big things are where the unit flies.
+    /// Returns the size factor of things at the unit's altitude.
     float AltitudeScale() const;
 
     Ref<IHasMotion> movingObject;
     Ref<engine::SceneObject> referenceToParent;         // at the start
-    Vec3 previousLocalPosition;                         // where it came from in this frame
+    Vec3 previousLocalPosition;                         // before this frame's step
     Vec3 previousGlobalPosition;
     Vec3 newPosition;
     float newRotation = 0;

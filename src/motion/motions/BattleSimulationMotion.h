@@ -6,11 +6,11 @@
 
 namespace Vask {
 
-/// From place to place as a clock says. It stays at the last one.
+/// Flies a unit from place to place at given times. The unit stays at the last place.
 class BattleSimulationMotion : public BasicFlightMotion {
 public:
-    /// x and y are parts of the battle area's size, from its middle or from where the unit is now; z is the second in which the
-    /// unit sets off for the place. The first one counts at once.
+    /// x and y are parts of the battle area's size, from its middle or, with `isRelative`, from where the unit is now. z is the
+    /// second in which the unit sets off for the place; for the first place it sets off at once.
     BattleSimulationMotion(IHasMotion* movingObject, std::vector<Vec3> targetPositionAndTime, bool isRelative);
 
     void UpdateBaseMotion() override;

@@ -25,7 +25,7 @@ private:
     Vec2 movementDirection{0};
     float speed = 0;                    // units a second
     float speedUpFactor = 1;
-    bool isBouncing = false;            // it did in the last frame
+    bool isBouncing = false;            // it bounced off an edge in the last frame
 };
 
 } // namespace Vask

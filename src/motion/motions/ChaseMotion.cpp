@@ -51,7 +51,7 @@ void ChaseMotion::ChaseFailed() {
 
 void ChaseMotion::UpdateBaseMotion() {
     newPosition = Moved().LocalPosition();
-    if (returnTimer == 0) startPosition = newPosition;          // it sets off from here, having swayed until now
+    if (returnTimer == 0) startPosition = newPosition;          // a new way begins
     switch (state) {
         case ChaseState::INTRO:
         case ChaseState::RETURNING: GoToRest(); break;

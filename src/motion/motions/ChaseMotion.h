@@ -7,19 +7,19 @@ namespace Vask {
 
 class Aircraft;
 
-/// The rival in an air race: it rests ahead of the players or behind them, and gains ground when they are hit. It flies in
-/// the battle area's own space.
+/// Flies the rival in an air race: it rests ahead of the players or behind them, and gains ground when they are hit. All
+/// positions are relative to the battle area.
 class ChaseMotion : public BasicFlightMotion {
 public:
-    /// `returnDuration` seconds for a way.
+    /// `returnDuration` is the time in seconds for each way.
     ChaseMotion(Aircraft* chaser, float returnDuration);
 
-    bool doItSmoothly = false;          // it steers to its place; else its ways take the same time
+    bool doItSmoothly = false;          // flies at the unit's own speed; otherwise each way takes `returnDuration`
 
-    /// From the beginning, without shooting.
+    /// Begins the race anew, without shooting.
     void ResetStats();
     void SpeedUp();
-    /// It speeds up and does not come back.
+    /// The rival speeds up, and does not come back.
     void ChaseFailed();
     bool IsResting() const { return state == ChaseState::RESTING; }
 
@@ -34,7 +34,7 @@ private:
     void Arrive(ChaseState newState);
     void GoToRest();
     void GainGround();
-    /// The players are fleeing; a level may change that.
+    /// Returns whether the players flee from the rival, which a level may change.
     static bool IsHunting();
     void AlignWithLeader();
     float LeaderX() const;

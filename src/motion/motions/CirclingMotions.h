@@ -10,10 +10,10 @@ namespace Vask {
 class Aircraft;
 class FormationTarget;
 
-/// Around a thing on the map, for ever. Out of view it is hidden, because the map repeats itself there.
+/// Circles an object on the map, for ever. Out of view the unit is hidden, because the map repeats itself there.
 class SpotCircleMotion : public BasicFlightMotion {
 public:
-    /// Until the map has such an object the unit waits.
+    /// The unit waits until the map has an object of this name.
     SpotCircleMotion(IHasMotion* movingObject, std::string mapTargetName, float radius);
 
     float currentAngle = 0;                 // degrees
@@ -30,7 +30,7 @@ private:
     float radius;
 };
 
-/// Around an object, closer and closer or farther and farther.
+/// Circles an object, closer and closer or farther and farther away.
 class SpiralMotion : public BasicFlightMotion {
 public:
     struct Spiral {
@@ -63,12 +63,12 @@ private:
     float radiusChangeTimer = 0;
 };
 
-/// Drawn into a whirl.
+/// Draws a unit into a whirl, such as a tornado.
 class SpinningMotion : public BasicFlightMotion {
 public:
     SpinningMotion(IHasMotion* movingObject, SceneObject* rotationAnchor, float effectRadius);
 
-    /// The whirl is over: it goes back to its formation.
+    /// Ends the motion, and sends the aircraft back to its formation.
     void CleanUp();
 
     void UpdateBaseMotion() override;
@@ -77,7 +77,7 @@ public:
 private:
     Ref<SceneObject> rotationAnchor;
     float effectRadius;
-    float pull = 0;                         // squared, 0.25 at the edge
+    float pull = 0;                         // 0 in the middle of the whirl, 0.25 at its edge
 };
 
 } // namespace Vask

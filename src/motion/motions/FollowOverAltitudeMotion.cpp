@@ -80,7 +80,7 @@ void FollowOverAltitudeMotion::Dive(bool isOutside) {
     else if (isOutside) PrepareNextNoseDive();
 }
 
-// From the top of the screen, straight at the target.
+// Puts the unit at the top of the screen, heading for the target.
 void FollowOverAltitudeMotion::PrepareNextNoseDive() {
     Ref battleArea = BattleArea::Instance();
     if (screenCrossedCounter >= screenCrossedMax || !battleArea || !motionTarget) {

@@ -7,11 +7,11 @@ namespace Vask {
 class FormationTarget;
 struct ALTITUDE;
 
-/// Hunts somebody who is at the same altitude: first it follows, then it dives at them from the top of the screen, again and
-/// again. When their altitudes part it leaves.
+/// Hunts a target at the unit's own altitude: the unit follows it, then dives at it from the top of the screen, again and
+/// again. It leaves when the target changes its altitude.
 class FollowOverAltitudeMotion : public MoveToSpotMotion {
 public:
-    /// `rotationSpeed` is in degrees a second, `followDuration` in seconds; so many dives.
+    /// `followDuration` is in seconds, `rotationSpeed` in degrees a second. `screenCrossedMax` is the number of dives.
     FollowOverAltitudeMotion(IHasMotion* movingObject, FormationTarget* target, float followDuration, int screenCrossedMax,
                              float rotationSpeed);
 

@@ -13,7 +13,7 @@
 
 namespace Vask {
 
-// The first pilot stands for whoever leads the campaign that is played.
+// WINGMAN_NAME(0) stands for the first pilot of the campaign that is played.
 static WINGMAN_NAME PilotOf(const SpawnUnitData::TargetingInfo& target) {
     const bool isLeader = target.priorityTarget == WINGMAN_NAME(0);
     return isLeader ? GameConstants::GetFirstPlayerWingmanName(CurrentCampaign()) : target.priorityTarget;
@@ -83,7 +83,7 @@ bool FollowPlayerMotion::IsFollowing() const {
     return motionTarget && (manner.followDuration <= untilDeath || followTimer <= manner.followDuration);
 }
 
-// At its distance it steps to and fro in every frame, so its nose is on whom it follows, not on its next step.
+// Points the nose at the target, not along the path, because a unit at its distance steps to and fro in every frame.
 float FollowPlayerMotion::GetRotation() {
     constexpr float agility = 240;      // degrees a second
     if (facing != FACING::PATH) return BasicFlightMotion::GetRotation();
@@ -98,7 +98,8 @@ Vec2 FollowPlayerMotion::PlaceBelow(Vec2 target) const {
     return {target.x, (battleArea ? battleArea->battleAreaBounds.Min().y : 0) + height};
 }
 
-// Who comes too close turns away, towards the middle of the battle, or backs off: from any friend, since they fly side by side.
+// Returns a place at the right distance. A unit that is too close flies towards the middle of the battle; with `backsOff` it keeps
+// away from the nearest of the squad, who fly side by side.
 Vec2 FollowPlayerMotion::PlaceNear(Vec2 target) const {
     const Vec2 here(Moved().Position());
     Ref wingmen = WingmanManager::Instance();

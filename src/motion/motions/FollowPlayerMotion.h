@@ -8,7 +8,7 @@ namespace Vask {
 class FormationTarget;
 struct SpawnUnitData;
 
-/// Keeps its distance to somebody for a while, then flies on along its nose.
+/// Follows a target at a distance for a while, then flies straight on.
 class FollowPlayerMotion : public BasicFlightMotion {
 public:
     static constexpr float untilDeath = -1;
@@ -20,10 +20,10 @@ public:
         bool backsOff = false;                  // from a target that is too close, and never through it
     };
 
-    /// Whom the record says, at its distance.
+    /// Follows the target that the record names, at the record's distance.
     FollowPlayerMotion(IHasMotion* movingObject, const SpawnUnitData& spawnUnitData, float followDuration);
     FollowPlayerMotion(IHasMotion* movingObject, FACING facing, float facingAngle, SceneObject* target, const Manner& manner);
-    /// As long as it is alive and on the battle area.
+    /// Follows the target as long as it is alive and on the battle area.
     FollowPlayerMotion(IHasMotion* movingObject, FormationTarget* target, const Manner& manner);
 
     void UpdateBaseMotion() override;
@@ -38,7 +38,7 @@ private:
     Manner manner;
     Ref<FormationTarget> formationTarget;
     bool useFormationTarget = false;
-    bool targetIsMissionObject = false;         // whom the players protect
+    bool targetIsMissionObject = false;         // the aircraft that the players protect
     float followTimer = 0;
     Vec2 currentSpeed{0};
 };

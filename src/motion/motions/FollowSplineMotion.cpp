@@ -103,7 +103,7 @@ void FollowSplineMotion::UpdateSpeedOverTime(float step) {
     speedOverTimeTimer = 0;
 }
 
-// Gives the time that is left to fly.
+// Returns the seconds of the step that are left for flying.
 float FollowSplineMotion::WaitAtPoint(float step) {
     const float left = CurrentPoint().pauseDuration - stayAtPointTimer;
     if (left <= 0) return step;
@@ -133,7 +133,7 @@ Vec2 FollowSplineMotion::GetNextPosition(Vec2 position, float distance) {
     return reachedEnd ? position + finalDirection * distance : position;
 }
 
-// To the next sample of the way, or from the last one to the next point.
+// Moves towards the next sample of the path, or from the last sample to the next point. Takes the way off `distance`.
 Vec2 FollowSplineMotion::MoveOnSegment(Vec2 position, float& distance) {
     const FlightPoint& point = CurrentPoint();
     const bool isLoop = IsFlyingLoop();
@@ -156,7 +156,7 @@ Vec2 FollowSplineMotion::MoveOnSegment(Vec2 position, float& distance) {
         ++pathIndex;
     } else {
         ArriveAt(nextPoint);
-        if (CurrentPoint().pauseDuration > 0) distance = 0;     // who overshoots would turn back after the pause
+        if (CurrentPoint().pauseDuration > 0) distance = 0;     // otherwise the unit would turn back after the pause
     }
     return target;
 }

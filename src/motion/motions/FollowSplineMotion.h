@@ -8,7 +8,7 @@
 
 namespace Vask {
 
-/// Along a designed flight path, with its loops, pauses and jumps, and straight on after its end.
+/// Flies a unit along a designed flight path, with its loops, pauses and jumps, and straight on after its end.
 class FollowSplineMotion : public BasicFlightMotion {
 public:
     using FlightData = std::shared_ptr<const std::vector<FlightPoint>>;
@@ -18,28 +18,28 @@ public:
         bool isRelativeMotion = false;          // the path begins where the unit is
         bool slowTurn = false;                  // the nose needs time to follow the path
         Vec2 offset{0};                         // of the whole path
-        bool resetAfterSkip = false;            // a skip holds it, and it begins anew afterwards
-        float skipResetStartTime = -1;          // that many seconds on
+        bool resetAfterSkip = false;            // stops while a scene is skipped, and begins anew afterwards
+        float skipResetStartTime = -1;          // seconds into the path from which it then begins; -1 for its start
     };
 
     FollowSplineMotion(IHasMotion* movingObject, FACING facing, float facingAngle, FlightData flightData, const Options& options);
-    /// As the record says, the speeds too.
+    /// Takes facing and speeds from the record.
     FollowSplineMotion(IHasMotion* movingObject, const SpawnUnitData& spawnUnitData, FlightData flightData, const Options& options);
 
-    /// For another unit, from where this one is.
+    /// Returns a copy for another unit, at the same point of the path.
     std::shared_ptr<FollowSplineMotion> CopyCurrent(IHasMotion* newMovingObject, Vec2 newOffset) const;
-    /// From wherever the unit is to the path's second point.
+    /// Begins the path at its second point, from wherever the unit is.
     void ResetButWithoutSpawnPosition();
 
-    /// Rows of seconds, and the factor of the speed that is reached in that time. The last factor stays; 0 stops the unit.
+    /// Each row has a time in seconds, and the speed factor that is reached in it. The last factor stays; 0 stops the unit.
     void SetSpeedOverTime(SpeedTable table, float currentFactor = 1);
-    /// Stops it no longer, or takes that back.
+    /// Lets the unit fly on at a factor of 0, or takes that back. Calls are counted.
     void IgnoreStops(bool ignore);
     bool MovementIsStopped() const { return speedOverTimeStop && stopsIgnored == 0; }
 
     void UpdateBaseMotion() override;
     float GetRotation() override;
-    /// Where the nose points while the unit jumps.
+    /// Returns where the nose points while the unit jumps.
     float GetJumpRotation();
 
 private:
@@ -60,7 +60,7 @@ private:
 
     FlightData flightData;
     Options options;
-    Vec2 positionOffset;                        // path to unit
+    Vec2 positionOffset;                        // from the path to the unit
     bool initialisationDone = false;            // a relative path knows where it begins
 
     std::size_t currentPointIndex = 0;          // the point that it has left last

@@ -10,7 +10,7 @@ class Wingman;
 /// Keeps a puppet at a place beside the players' leader, without the leader's swaying. It never ends.
 class LeaderPuppetMotion : public BasicFlightMotion {
 public:
-    /// The anchor's position below its parent is the place; without one it is that ahead of the formation.
+    /// The anchor's local position is the place, relative to the leader. If it is null, the place is ahead of the formation.
     LeaderPuppetMotion(IHasMotion* puppet, SceneObject* anchor);
 
     void UpdateBaseMotion() override;

@@ -96,7 +96,7 @@ void PlayerMotion::Accelerate(const MotionSettings& settings, float step) {
 // ---- on the screen
 
 engine::Bounds PlayerMotion::Playfield() const {
-    constexpr float overhang = -GameConstants::Player::DISTANCE_TO_BORDER;       // of wingmen, at the highest altitude
+    constexpr float overhang = -GameConstants::Player::DISTANCE_TO_BORDER;       // how far wingmen may stick out, at the highest altitude
     Ref camera = CameraSystem::Instance();
     if (!camera) return {newPosition, Vec3(0)};
     const auto& colliders = aircraft->colliderHandler->Colliders;
@@ -109,15 +109,14 @@ engine::Bounds PlayerMotion::Playfield() const {
         lowRoom -= Vec2(formation.z, formation.w) + margin;
         highRoom.x += formation.x - margin;
     }
-    // The squad must not hop for the room that it will need at the end of a climb.
+    // During a change of altitude the squad gets room for its current size, otherwise it would jump.
     const float size = wingmen ? wingmen->SizeOnTheWay() : 1;
     const Vec3 low = camera->gameCameraBounds.Min() + Vec3(lowRoom * size, 0), high = camera->gameCameraBounds.Max() - Vec3(highRoom * size, 0);
     return engine::Bounds::FromMinMax(low, high);
 }
 
-// Who stands outside, because the field has shrunk, comes back at their own speed. In a dive they are faster, in slow motion too, or they
-// would be out of sight.
-// Along an edge everybody is as fast as elsewhere.
+// Keeps the aircraft in the playfield. If that has shrunk, an aircraft outside comes back at its own speed. While the camera changes
+// its altitude it comes faster, even in slow motion, because it would be out of sight. Along an edge it keeps its speed.
 void PlayerMotion::MoveWithin(Vec2 way, float step) {
     if (!aircraft->IsFreeTo(Freedom::STEER)) return;
     const engine::Bounds field = Playfield();
@@ -136,12 +135,12 @@ void PlayerMotion::MoveWithin(Vec2 way, float step) {
 
 static constexpr float dashLength = GameConstants::PilotSkills::DASH_DISTANCE;      // at the highest altitude
 
-// Up to the edge that lies this way.
+// Returns the distance to the edge that lies this way.
 static float RoomAhead(const engine::Bounds& field, Vec2 place, Vec2 way, int axis) {
     return field.extents[axis] - (place[axis] - field.center[axis]) * VaskMath::Sign(way[axis]);
 }
 
-// Without what an edge stops: a finger may rest beyond it.
+// Returns the player's steering without what an edge stops, because a finger may rest beyond it.
 Vec2 PlayerMotion::FreeSteering() const {
     constexpr float leastRoom = 0.3f;
     const engine::Bounds field = Playfield();
@@ -151,13 +150,13 @@ Vec2 PlayerMotion::FreeSteering() const {
     return steered;
 }
 
-// Who clicks the button with a mouse has let go of the sky for it, and a finger may rest where the squad is by now. They dash on
-// as they flew last, and away from an edge.
+// Returns the direction of a dash. Without steering, as when the mouse is on the button or the finger rests on the squad, that is
+// the direction of the last flight, but away from an edge.
 Vec2 PlayerMotion::DashWay() const {
     const Vec2 steered = FreeSteering();
     if (glm::length(steered) > 0.1f) return steered;
     const engine::Bounds field = Playfield();
-    const float leastRoom = dashLength * AltitudeScale() / 3;       // more than a leader keeps free for who flies behind
+    const float leastRoom = dashLength * AltitudeScale() / 3;       // more than a leader keeps free for the wingman behind
     Vec2 way = lastWay;
     for (int axis : {0, 1})
         if (RoomAhead(field, newPosition, way, axis) < leastRoom) way[axis] = -way[axis];

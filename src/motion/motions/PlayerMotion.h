@@ -13,25 +13,25 @@ class MotionSettings;
 class PlayerInput;
 
 /// Flies an aircraft where its player steers it, and keeps it on the screen, with its wingmen when it leads them. Its nose
-/// stays up. A dash takes it on a stretch, very fast, to where it is steered or was steered last.
+/// stays up. A dash takes it a fixed distance, very fast, in the direction of the current or last steering.
 class PlayerMotion : public BaseMotionBehaviour {
 public:
     PlayerMotion(Aircraft* aircraft, std::shared_ptr<PlayerInput> input);
 
     std::shared_ptr<PlayerInput> inputMethod;
 
-    /// Something pushes in this frame, as if the player steered there too.
+    /// Pushes the aircraft in this frame, as if the player steered that way too.
     void ApplyInputModifier(Vec2 modifier);
-    /// All that pushes now. A length of 1 is a stick pushed all the way.
+    /// Returns all pushes together. A length of 1 is like a stick pushed all the way.
     Vec2 Push() const { return currentInputModifier; }
-    // Steering the wrong way round.
+    // With `invert` the player steers the wrong way round.
     void HorizontalInput(bool invert) { inversion.x = invert ? -1 : 1; }
     void VerticalInput(bool invert) { inversion.y = invert ? -1 : 1; }
     bool IsInverted() const { return inversion != Vec2(1); }
-    /// Within so many seconds.
+    /// Starts a dash that takes so many seconds.
     void MakeDash(float duration);
     bool IsDashing() const { return dashDistance > 0; }
-    /// Where the aircraft may be.
+    /// Returns where the aircraft may be. A leader keeps room for the wingmen.
     engine::Bounds Playfield() const;
 
     void UpdateBaseMotion() override;
@@ -57,16 +57,16 @@ private:
     Vec2 currentInput{0};                   // -1 to 1
     Vec2 lastInput{0};
     Vec2 inputModifier{0};                  // pushes since the last frame
-    Vec2 currentInputModifier{0};           // they come and go softly
+    Vec2 currentInputModifier{0};           // the same, but they come and go softly
     bool wasPushed = false;                 // since the player steered last
     bool noInput = true;                    // the aircraft slows down
-    float missingInputFactor = 0;           // of how it was steered last
+    float missingInputFactor = 0;           // part of the last steering that is kept while nobody steers
     float currentSpeed = 0;
     Vec3 newPosition;
 
-    Vec2 lastWay{1, 0};                     // in which the player flew, and not just crept
+    Vec2 lastWay{1, 0};                     // the last steering with a strength above 0.5
     Vec2 dashWay{0};                        // its length is 1
-    float dashDistance = 0;                 // 0 while there is none
+    float dashDistance = 0;                 // units; 0 while there is no dash
     float dashDistanceCrossed = 0;
     float dashSpeed = 0;
 };

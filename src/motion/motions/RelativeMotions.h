@@ -8,15 +8,15 @@
 
 namespace Vask {
 
-/// Keeps a unit alive on the spot: it leans, drifts and breathes in slow waves, each unit in its own rhythm.
+/// Lets a unit hover: it leans, drifts, grows and shrinks a little in slow waves, each unit in its own rhythm.
 class RandomHoverMotion : public IRelativeMotionBehaviour {
 public:
     RandomHoverMotion(IHasMotion* movingObject, float idleSpeedMod, std::optional<Vec2> tiltFactor = {},
                       std::optional<Vec2> hoverFactor = {});
 
-    /// Each wave gets a little faster or slower than that.
+    /// Multiplies the speed of each wave by this factor, give or take a little.
     void SetRandomSpeedMod(float newSpeedMod);
-    // Within this many seconds. A second change builds on where the first one leads.
+    // These multiply speed or strength within so many seconds. A second change builds on the end of the first one.
     void ModifyRandomSpeedMod(float modifier, float modificationDuration);
     void ModifyIdleStrength(float modifier, float modificationDuration);
 
@@ -52,7 +52,7 @@ private:
     float deltaScale = 1;
 };
 
-/// Banks a unit: into its turns, or against its way to the side.
+/// Banks a unit in its turns with `useRotation`, otherwise when it moves to the side.
 class TiltMotion : public IRelativeMotionBehaviour {
 public:
     TiltMotion(IHasMotion* movingObject, float tiltSpeedModifier, float maxTilt, bool useRotation, float tiltSpeed);
@@ -70,13 +70,13 @@ private:
     float tiltSpeed;
     bool useRotation;
     float currentXMovementTilt = 0;     // degrees
-    float last = 0;                     // x, or the angle, of the last frame
+    float last = 0;                     // x or heading in the last frame
 };
 
 /// Makes a unit tremble.
 class ShiverMotion : public IRelativeMotionBehaviour {
 public:
-    /// How far, and how many units a second.
+    /// The strength is the farthest distance in units, the speed is in units a second.
     ShiverMotion(IHasMotion* movingObject, float shiverStrength, float shiverSpeed);
 
     void ChangeShiverStrength(float newStrength, float seconds);

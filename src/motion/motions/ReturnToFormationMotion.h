@@ -7,12 +7,12 @@ namespace Vask {
 class Aircraft;
 class SubFormation;
 
-/// Flies an aircraft back to its slot. Without its row it leaves upwards.
+/// Flies an aircraft back to its slot. If its row no longer exists, the aircraft leaves upwards.
 class ReturnToFormationMotion : public BasicFlightMotion {
 public:
     ReturnToFormationMotion(IHasMotion* movingObject, SubFormation* subformation, int positionID);
 
-    /// An aircraft that was torn out of its row flies back at once, if it still has one.
+    /// Lets an aircraft that was torn out of its row fly back at once. Does nothing if it is dead or has no row.
     static void SendBack(Aircraft* aircraft);
 
     void UpdateBaseMotion() override;

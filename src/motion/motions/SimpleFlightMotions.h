@@ -7,7 +7,7 @@ namespace Vask {
 
 struct SpawnUnitData;
 
-/// Straight on, until it has crossed the battle area.
+/// Flies a unit straight on, until it has crossed the battle area.
 class StraightMotion : public BasicFlightMotion {
 public:
     StraightMotion(IHasMotion* movingObject, Vec2 direction, FACING facing);
@@ -21,8 +21,8 @@ private:
     bool enteredBattleArea = false;
 };
 
-/// Down with the map, also when the unit is dead. It counts as ended from the start, so that whatever is queued after it
-/// takes over.
+/// Lets a unit drift down with the map, even when it is dead. Counts as ended from the start, so that any motion queued after
+/// it takes over.
 class DriftMotion : public BasicFlightMotion {
 public:
     DriftMotion(IHasMotion* movingObject, FACING facing, float facingAngle);
@@ -34,7 +34,7 @@ private:
     float GetParallaxModifier() const;
 };
 
-/// To an object, slowing down before it, and there it stays.
+/// Flies a unit to an object, where it slows down and stays.
 class MoveToSpotMotion : public BasicFlightMotion {
 public:
     enum class RotationType : std::uint8_t { FIXED, ROTATING, TARGETING, PATH, IDENTITY };
@@ -44,7 +44,7 @@ public:
 
     /// The angle counts for FIXED.
     void ChangeRotationType(RotationType newRotationType, float newAngle);
-    /// The nose turns towards it.
+    /// Turns the nose towards an object from now on.
     void ChangeRotationTarget(SceneObject* newRotationTarget);
 
     void UpdateBaseMotion() override;
@@ -61,7 +61,7 @@ private:
     float currentMovementSpeed = 0;
 };
 
-/// After an object, as if on a soft spring. Without it the unit coasts on.
+/// Follows an object as if on a soft spring. When the object is gone, the unit coasts on.
 class FollowTransform : public BasicFlightMotion {
 public:
     FollowTransform(IHasMotion* follower, SceneObject* anchor);

@@ -15,7 +15,7 @@ struct Border {
     float left = 0, top = 0, right = 0, bottom = 0;
 };
 
-/// A line around all that is solid in a drawing, so that it reads over every ground.
+/// An outline around what is solid in a drawing, so that it stands out from any background.
 enum class Rim { None, Light, Dark };
 
 /// One picture of the game: an SVG drawing, or a PNG or JPEG that is used as it is.

@@ -14,7 +14,7 @@ namespace {
 constexpr Pixel shadowColour{3, 18, 38, 0};
 constexpr Pixel lightRim{255, 251, 232, 235}, darkRim{38, 4, 22, 215};
 constexpr float shadowStrength = 0.55f;
-constexpr int faintAlpha = 8;  // below, eight bits hold too little of a colour to trust it
+constexpr int faintAlpha = 8;  // below this, eight bits hold too little of a colour to trust it
 
 struct Release {
     void operator()(RsvgHandle* handle) const { g_object_unref(handle); }
@@ -40,7 +40,7 @@ Bitmap Render(const DrawingOrder& order) {
         throw std::runtime_error("has no element '" + order.part + "'");
 
     const glm::ivec2 size = order.Size();
-    // Filters leave steps along the outlines of units. They vanish when a drawing is made larger and averaged.
+    // Drawings with a rim are made at twice the size and averaged, because filters leave steps along their outlines.
     const int fineness = order.rim == Rim::None ? 1 : 2;
     const Owned<cairo_surface_t> surface(
         cairo_image_surface_create(CAIRO_FORMAT_ARGB32, size.x * fineness, size.y * fineness));
@@ -81,7 +81,7 @@ Bitmap Render(const DrawingOrder& order) {
     return bitmap;
 }
 
-/// Averages of `radius` pixels to both sides along lines of `length` pixels that lie `step` apart.
+/// Replaces each value by the average of it and `radius` neighbours on both sides. A line has `length` values, `step` apart.
 void Smear(std::vector<float>& values, int lines, int lineStep, int length, int step, int radius) {
     std::vector<float> line(length);
     for (int i = 0; i < lines; ++i) {
@@ -122,7 +122,7 @@ void PaintUnder(Pixel& pixel, const Pixel& paint, float share) {
              std::uint8_t(std::lround((over + under) * 255))};
 }
 
-/// Lies under the drawing, whose own outline so keeps its soft edge.
+/// Paints the rim under the drawing, so that the drawing's own outline keeps its soft edge.
 void AddRim(Bitmap& bitmap, const Pixel& colour, float width) {
     std::vector<float> solidity;
     for (const Pixel& pixel : bitmap.pixels) solidity.push_back(Solidity(pixel));

@@ -95,7 +95,7 @@ private:
         Adopt(definitions, file, prefixes.at(file));
     }
 
-    /// Gives the names in elements that came from `file` their final form.
+    /// Puts `prefix` before the ids of elements that came from `file`, and makes their references fit the new ids.
     void Adopt(pugi::xml_node top, const fs::path& file, const std::string& prefix) {
         ForEachElement(top, [&](pugi::xml_node element) {
             if (element.name() == std::string_view("style"))
@@ -142,7 +142,7 @@ private:
     }
 
     std::map<fs::path, std::string> prefixes;  // of ids, by the file they come from
-    std::vector<fs::path> waiting;
+    std::vector<fs::path> waiting;             // files that are referred to, and not yet taken in
 };
 
 SvgText ComposeBitmap(const fs::path& file) {

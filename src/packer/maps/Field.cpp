@@ -31,7 +31,8 @@ Field Field::Blurred(float radius) const {
     return result;
 }
 
-// Samples beside the border know how far it is; two sweeps tell the others, and go a little further than once around.
+// Samples beside a change of sign know their distance. Two sweeps, up and down, pass it on to the others. They go further than
+// once around, because the map repeats.
 Field Field::DistanceToZero() const {
     constexpr float farthest = 6;
     const float step = 1 / perUnit, diagonal = step * 1.414f;
@@ -58,6 +59,7 @@ Field Field::DistanceToZero() const {
 }
 
 float Noise::Octave(Vec2 place, int octave) const {
+    // The sines of 16 directions. Four places further stands the cosine.
     static constexpr float turns[20] = {0.2f, 0.56f, 0.83f, 0.98f, 0.98f, 0.83f, 0.56f, 0.2f, -0.2f, -0.56f,
                                         -0.83f, -0.98f, -0.98f, -0.83f, -0.56f, -0.2f, 0.2f, 0.56f, 0.83f, 0.98f};
     const int count = cells << octave;

@@ -32,7 +32,7 @@ inline float Chance(int first, int second, int third) {
     return float(mixed >> 8) / 16777216.0f;
 }
 
-/// A number for every place of a map. Its top is joined to its bottom, and its sides go on as they are.
+/// A number for every place of a map, on a grid of samples. It repeats upwards; beyond the sides, the values at the edge go on.
 class Field {
 public:
     Field() = default;
@@ -40,7 +40,7 @@ public:
         : perUnit(float(perUnit)), width(int(2 * mapHalfWidth) * perUnit), height(int(mapHeight) * perUnit),
           values(std::size_t(width) * height, value) {}
 
-    float perUnit = 1;
+    float perUnit = 1;              // samples
     int width = 0, height = 0;      // samples; rows from the bottom
 
     float& At(int x, int y) { return values[Index(x, y)]; }
@@ -78,7 +78,7 @@ public:
 
     /// An edge becomes a slope that reaches about `radius` units to both sides.
     Field Blurred(float radius) const;
-    /// Units to the nearest place where this one changes its sign; with its sign.
+    /// Returns how many units away, 6 at most, the nearest change of sign is; below 0 where the value is.
     Field DistanceToZero() const;
 
 private:
@@ -97,10 +97,10 @@ public:
     /// 0..1: sharp crests with spurs, and smooth valleys.
     float Ridged(Vec2 place, int octaves) const;
 
-    /// Of plates that fit together.
+    /// One of the plates that the noise can cut the ground into, like dry mud.
     struct Plate {
-        float edge;         // units to the nearest
-        float chance;       // the plate's own
+        float edge;         // units to the plate's nearest edge
+        float chance;       // 0..1, the same on the whole plate
     };
     Plate PlateAt(Vec2 place) const;
 

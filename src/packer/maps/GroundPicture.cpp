@@ -11,7 +11,7 @@ using engine::Pixel;
 
 namespace {
 
-constexpr float sunRise = 0.8f;     // units up for each one towards the upper left
+constexpr float sunRise = 0.8f;     // units that the sun's rays fall for each unit; they come from the upper left
 
 Vec3 Rgb(const Color& color) { return {color.r, color.g, color.b}; }
 Vec3 Over(Vec3 below, const Color& above, float part = 1) { return Lerp(below, Rgb(above), above.a * part); }
@@ -34,8 +34,8 @@ Field Shadows(const Field& tops, const Field& ground) {
     return shadows.Blurred(0.05f);
 }
 
-/// By how much the crops of a region stay inside their parcels, by number. They end at straight borders: each is cut back
-/// until it lies wholly on its own ground, and what is left of the parcel is pasture.
+/// Returns how far the corners of the crops lie inside their parcels, by the parcel's number. Crops have straight borders, so
+/// they are cut back until they lie wholly on their own ground. The rest of the parcel is pasture.
 std::map<int, ParcelPlan::Parcel> Crops(const Terrain& terrain, const Terrain::Region& region) {
     constexpr int samples = 9;              // along each side
     constexpr float step = 0.08f, least = 0.4f;     // parts of a parcel
@@ -64,6 +64,7 @@ std::map<int, ParcelPlan::Parcel> Crops(const Terrain& terrain, const Terrain::R
     return crops;
 }
 
+/// Tells the colour and alpha of every pixel of the ground.
 class Brush {
 public:
     Brush(const Terrain& terrain, std::vector<Placed>& pieces) : terrain(terrain), kit(terrain.kit), around(terrain.height.Blurred(0.6f)) {
@@ -109,7 +110,7 @@ private:
     }
 
     Paint Water(int x, int y, Vec2 place) const {
-        constexpr float thickest = 0.33f;           // beyond it there is surf
+        constexpr float thickest = 0.33f;           // of alpha; above it the shader shows surf
         const float depth = terrain.depth(place), out = -terrain.shore.At(x, y), shadow = onWater.At(x, y);
         Vec3 color = Rgb(kit.shallows.Evaluate(depth));
         if (const Terrain::Claim claim = depth < 0.8f ? terrain.ClaimAt(place, true) : Terrain::Claim(); claim.first) {
@@ -196,10 +197,10 @@ private:
     std::map<const Terrain::Region*, std::map<int, ParcelPlan::Parcel>> crops;
     Field around;       // the height, smoothed
     Field shadows;
-    Field onWater;      // there mountains throw only a breath of theirs, since water shows the sky
+    Field onWater;      // shadows on water: weak ones of mountains, because it reflects the sky, and full ones of pieces
 };
 
-/// Sand, growth and rock as the sun shows them, and noise for edges. It repeats within its rim.
+/// Paints how bright sand, growth and rock are, in red, green and blue, and noise for edges in alpha. It repeats within its rim.
 engine::Picture MakeGrain() {
     constexpr int side = GroundPicture::grainSide, period = side - 2 * GroundPicture::rim;
     const Noise ripples(period, 40, 1), specks(period, 3, 11), tufts(period, 34, 21), stones(period, 96, 31), edges(period, 14, 41);

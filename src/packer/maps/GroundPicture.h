@@ -5,18 +5,18 @@
 
 namespace packer {
 
-/// The ground of a map in colour, light and shadow, on pages as the shader "Land" reads them: at the top a stretch of the
-/// map with a rim, below it the grain.
+/// The painted ground of a map, on pages for the shader "Land"; Shaders.cpp tells what alpha means there. At the top of a page
+/// is a stretch of the map with a rim, below it the grain: a fine texture of sand, growth and rock.
 struct GroundPicture {
     static constexpr int pixelsPerUnit = Terrain::fine;
     static constexpr int unitsOnPage = 128;
     static constexpr int rim = 16;                  // pixels
     static constexpr int grainSide = 512;
-    static constexpr int bottom = grainSide + rim;  // where the stretch begins
+    static constexpr int bottom = grainSide + rim;  // where the stretch begins, from below
 
     std::vector<engine::Picture> pages;
 
-    /// The pieces throw their shadows on it, and learn which light they stand in.
+    /// Paints the shadows of the pieces too, and dims the `light` of pieces that stand in the shadow of the land.
     GroundPicture(const Terrain& terrain, std::vector<Placed>& pieces);
 };
 

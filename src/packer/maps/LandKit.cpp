@@ -23,7 +23,7 @@ FIELDS(LandKit, void, deep, shine, shallows, shelf, surf, glow, beach, beachWidt
 
 namespace {
 
-constexpr int highestMap = 500, lowestMap = 24;     // the game switches so many rows of sprites; the largest view
+constexpr int highestMap = 500, lowestMap = 24;     // units: the rows of sprites that the game can show; the largest view
 constexpr std::size_t columns = 2 * mapHalfWidth;
 
 template<class Entry>
@@ -41,7 +41,7 @@ void CheckKeys(const Data& data, const std::vector<std::string_view>& known, Pro
             problems.Add(value, ToText("there is no \"", key.Text(), "\" here", engine::Suggest(key.Text(), known)));
 }
 
-// What is absent has no line of its own.
+// If the key is absent, returns the whole map, so that a message can name its line.
 const Data& Required(const Data& data, std::string_view key) { return data.Find(key) ? data[key] : data; }
 
 } // namespace

@@ -24,7 +24,7 @@ struct Lamp {
     Vec2 at{0};
     float size = 1;
     bool isStreet = false;          // a pool of light, not a window
-    std::optional<Color> color;     // of a pool; none: one of the map's
+    std::optional<Color> color;     // of a pool; if none, one of the map's colours
 };
 
 /// Something that is put on the ground: a sprite of the kit's drawings, called like the piece.

@@ -27,7 +27,7 @@ public:
     }
 
 private:
-    static constexpr float crowded = 1, built = 2;      // what is taken: crowns of trees may reach over each other, not over roofs
+    static constexpr float crowded = 1, built = 2;      // in `taken`: tree crowns may reach over each other, but not over roofs
 
     const Piece* PieceCalled(const std::string& name) const { return terrain.kit.pieces.Find(name); }
     const Piece* OneOf(const Names& names) { return PieceCalled(names[std::size_t(random.Int(0, int(names.size())))]); }
@@ -129,7 +129,7 @@ private:
         const Vec2 corners[] = {{low.x, high.y}, low, {high.x, low.y}, high, {low.x, high.y}};
         if (parcels.lining.empty()) return;
         for (int side : {1, 3, 0, 2}) {
-            if ((parcels.inset == 0 && side > 1) || random.Value() > parcels.lined) continue;       // those are the neighbours'
+            if ((parcels.inset == 0 && side > 1) || random.Value() > parcels.lined) continue;       // the neighbours line these two borders
             const float length = glm::distance(corners[side], corners[side + 1]);
             const Vec2 along = (corners[side + 1] - corners[side]) / length;
             for (float done = 0; done < length;) {

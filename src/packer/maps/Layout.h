@@ -12,7 +12,7 @@ struct Placed {
     float scale = 1;
     Vec3 light{1};              // that it stands in
 
-    /// Whether a place lies below it, if it were `part` as large.
+    /// Whether the piece, scaled by `part`, covers a place.
     bool Covers(Vec2 place, float part) const;
     float Reach() const { return glm::length(piece->size) * scale / 2; }
 };

@@ -64,7 +64,7 @@ private:
         colorizer.UpdateWaterColors(Vask::LevelBackgroundColorizer::ColorizingType::NEWCOLOR, false);
     }
 
-    // What reaches over the top or the bottom, with its light, is there at both.
+    // Puts a piece that reaches over the top or the bottom, itself or its light, at both, because the map repeats.
     void Put(const engine::Data::List& placed) {
         const Piece& piece = *kit.pieces.Find(placed[0].Text());
         const float scale = placed[4].Float(), height = map.text.Height();
@@ -76,8 +76,8 @@ private:
                 Put(piece, {placed[1].Float(), y}, placed[3].Float(), scale, {rounded(5), rounded(6), rounded(7), 1});
     }
 
-    // Mirrored along the rays of the sun, a drawing lies crosswise and is still lit from the upper left. So none is ever
-    // turned by more than an eighth.
+    // A drawing that is mirrored and turned by 90 degrees is still lit from the upper left, where the sun is. So the light on a
+    // drawing is never off by more than 45 degrees.
     void Put(const Piece& piece, Vec2 place, float angle, float scale, Color light) {
         angle = engine::Repeat(angle + 45, 180) - 45;
         const bool isCrosswise = angle > 45;

@@ -54,7 +54,7 @@ std::string Pack(const Maps::Map& map, const Painted& painted) {
     return writer.Finish();
 }
 
-/// Of a map or a kit. What it leaves out it has from the one that it says to `use`, which uses no other.
+/// Reads the file of a map or a kit. What it leaves out comes from the file that it says to `use`, which can use no other.
 std::optional<Data> ReadText(const fs::path& file, Digest& digest, engine::Problems& problems) {
     const std::string text = engine::ReadFile(file.string()).value_or("");
     digest.Add(text);
@@ -128,7 +128,7 @@ void Maps::ReadMap(const fs::path& file, const std::string& name) {
     map.name = name;
     map.source = file.string();
     map.path = ToText(package.path, "/Maps/", name);
-    Add(map, map.path + ".prefab", "Template", Data::EmptyMap());      // also with mistakes, or its levels would seem to have some
+    Add(map, map.path + ".prefab", "Template", Data::EmptyMap());      // even with mistakes; otherwise its levels would be reported too
     Digest digest;
     const std::optional<Data> data = ReadText(file, digest, problems);
     if (!data) return;

@@ -25,7 +25,7 @@ public:
     struct Kit {
         LandKit land;
         engine::Data text;
-        std::string digest;
+        std::string digest;         // empty if the kit has mistakes
     };
     struct Map {
         std::string name, source;

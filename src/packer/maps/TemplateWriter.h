@@ -8,8 +8,8 @@ class SceneObject;
 
 namespace packer {
 
-/// An object and all below it as a template's text, without what is as in a new one. Objects that others refer to are
-/// renamed where a sibling has their name.
+/// Returns an object and all below it as the data of a template, without fields that have their default. Renames objects that
+/// others refer to if a sibling has the same name.
 engine::Data WriteTemplate(engine::SceneObject& top);
 
 } // namespace packer

@@ -13,6 +13,7 @@ public:
         Vec2 low, high;     // on the plan
         int number;
 
+        /// Units to the nearest border; below 0 outside.
         float Inside(Vec2 onPlan) const { return std::min({onPlan.x - low.x, high.x - onPlan.x, onPlan.y - low.y, high.y - onPlan.y}); }
     };
     Parcel At(Vec2 onPlan) const;
@@ -58,20 +59,22 @@ public:
     Field height;                   // 0 on the water
     Field depth;                    // 0..1
 
-    /// Of land or of water, as the place is: the region that is there, the runner-up, and by how much the first leads.
+    /// To which region a place belongs, the runner-up, and by how much the first leads, 0..1.
     struct Claim {
         const Region *first = nullptr, *second = nullptr;
         float lead = 1;
     };
+    /// Asks only the regions of water, or only those of land.
     Claim ClaimAt(Vec2 place, bool isWater) const;
-    /// Where a way of water is looked up for a place: it winds.
+    /// Shifts a place a little. Rivers are looked up there, so that they wind.
     Vec2 OnWay(Vec2 place) const { return engine::Lerp(place, Strayed(place), 0.8f); }
-    /// Points close together, with the corners rounded.
+    /// Returns the points of a route, with its corners rounded.
     static std::vector<Vec2> Course(const MapText::Route& route);
 
 private:
-    /// Where the text is looked up for a place, so that its outlines are not those of letters.
+    /// Shifts a place a little. The map's letters are looked up there, so that outlines do not show their squares.
     Vec2 Strayed(Vec2 place) const { return place + Vec2(strayX(place), strayY(place)); }
+    /// 1 where the map's letter stands for a ground that `counts`, 0 elsewhere. `asked` is passed on to `counts`.
     Field Letters(bool (*counts)(const Ground&, const Ground*), const Ground* asked) const;
     void LayWays();
     void DrawShore();

@@ -6,7 +6,7 @@ namespace packer {
 
 using namespace Vask;
 
-// Those that stand on the map and that the timeline wakes.
+// How many mission objects stand on the map and are woken by the timeline. An `activationID` of -1 wakes one, by its name.
 static int MissionObjectsOf(const MissionLevel& level) {
     int placed = 0, woken = 0;
     for (const engine::Data* thing : level.OnMap("SpecialInterestObject")) placed += (*thing)["isMissionObject"].Bool();

@@ -27,7 +27,7 @@ struct Bounds {
 };
 
 /// The fields of one map in a recipe. Each Read leaves the value alone when its field is absent, and notes what is
-/// wrong with it. What nobody asked for is reported when the fields go.
+/// wrong with it. The destructor reports fields that were never asked for.
 class Fields {
 public:
     /// The whole recipe.

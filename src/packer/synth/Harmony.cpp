@@ -17,7 +17,8 @@ std::string NameOf(int key) {
     return fmt::format("{}{}", names[key % 12], key / 12 - 1);
 }
 
-/// A semitone, or an octave and a semitone. The other way round, as the seventh of a chord, it is welcome.
+/// Whether two notes clash: a semitone apart, or that and whole octaves; deep notes also a whole tone apart. A seventh, a
+/// semitone less than an octave, is welcome.
 bool Rub(int high, int low) { return high > low && ((high - low) % 12 == 1 || (high < deep && high - low == 2)); }
 
 void LetDeepNotesRing(std::vector<Tone>& tones) {
@@ -34,7 +35,7 @@ void LetDeepNotesRing(std::vector<Tone>& tones) {
 std::vector<std::string> ClashesOf(std::vector<Tone> tones, float barSeconds) {
     std::stable_sort(tones.begin(), tones.end(), [](const Tone& a, const Tone& b) { return a.from < b.from; });
     LetDeepNotesRing(tones);
-    std::map<std::tuple<int, std::string, std::string>, float> seconds;       // by bar and what is over what
+    std::map<std::tuple<int, std::string, std::string>, float> seconds;       // by bar, higher and lower note
     for (auto first = tones.begin(); first != tones.end(); ++first)
         for (auto second = first + 1; second != tones.end() && second->from < first->to; ++second) {
             const auto& [low, high] = std::minmax(*first, *second, [](const Tone& a, const Tone& b) { return a.key < b.key; });

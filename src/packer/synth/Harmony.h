@@ -5,14 +5,14 @@
 
 namespace packer {
 
-/// A note that an instrument holds, in a piece that is not played yet.
+/// A note in the score of a piece.
 struct Tone {
     float from, to;               // bars
     int key;                      // semitones; 60 is C4
     std::string instrument;
 };
 
-/// Where tones rub for so long that it sounds like a mistake: "bar 3: horn G4 over strings F#4 for 1.4 seconds".
+/// Returns where two notes clash for so long that it sounds like a mistake: "bar 3: horn G4 over strings F#4 for 1.4 seconds".
 std::vector<std::string> ClashesOf(std::vector<Tone> tones, float barSeconds);
 
 }

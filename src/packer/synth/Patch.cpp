@@ -86,7 +86,7 @@ struct Hiss {
     }
 };
 
-/// How much the steps must be stretched so that a loop holds whole turns of the wave.
+/// Returns `ratio`, changed a little so that a wave of `ratio` times these frequencies fits into a loop in whole turns.
 double Fit(const std::vector<float>& frequencies, double ratio, const Span& span) {
     if (!span.period) return ratio;
     double turns = 0;

@@ -11,7 +11,7 @@ class Fields;
 
 enum class Wave { Sine, Triangle, Saw, Square, White, Pink, Brown, Crackle };
 
-/// What is asked of a patch: one stroke of it.
+/// A note that a patch is asked to play.
 struct Note {
     float pitch = 440;           // hertz, for layers that have none of their own
     float length = 0;            // seconds the key is held; 0: until the sound has ended by itself
@@ -29,7 +29,7 @@ struct Layer {
     int voices = 1;              // copies beside one another
     float detune = 12;           // cents between the lowest and the highest copy
     float width = 0;             // 0 … 1, how far the copies spread to the sides; noise differs on both sides
-    float fmRatio = 0;           // pitch of the wave that bends this one, as a part of its own
+    float fmRatio = 0;           // pitch of a second wave that bends this one, as a multiple of its pitch; 0: none
     Curve fmAmount = 1;
     Wobble vibrato, tremolo;     // semitones; part of the loudness
     Colour colour;

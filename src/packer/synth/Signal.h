@@ -56,10 +56,11 @@ struct Stereo {
     void Resize(size_t size);
     void Add(const Stereo& other, size_t at, float gain);
     void Scale(float gain);
-    /// For loops: lays what stands after the period over its beginning; goes round until the size is reached;
-    /// keeps of each moment of the period the last that was heard of it, when echoes had settled.
+    /// For loops: adds what follows the first period to its beginning.
     void Wrap(size_t period);
+    /// Repeats the signal until it has this size.
     void Repeat(size_t size);
+    /// Keeps only the last turn of a repeated loop, in which echoes have settled.
     void KeepLastTurn(size_t period);
     float Peak() const;
     float Loudness() const;    // decibels of the mean power
@@ -85,7 +86,7 @@ struct Colour {
     void Apply(Stereo& signal, const Span& span) const;
 };
 
-/// Takes away what nobody hears and only pushes the loudspeaker out.
+/// Takes away what lies below 24 hertz, which nobody hears and which only strains loudspeakers.
 void RemoveRumble(Stereo& signal, const Span& span);
 
 struct Echo {

@@ -28,7 +28,7 @@ std::vector<std::string> StepsOf(const std::string& row) {
     return WordsOf(spread);
 }
 
-/// Works on a signal; a loop goes on into its next turn until echoes and filters have settled.
+/// Calls `work` on a signal. A loop first goes on for some `seconds` more, so that echoes and filters settle.
 template <typename Work>
 void Settled(Stereo& signal, bool loops, float seconds, Work work) {
     const size_t period = loops ? signal.Size() : 0;
@@ -264,7 +264,7 @@ std::vector<Song::Stroke> Song::StrokesOf(const Piece& piece, const std::string&
     return strokes;
 }
 
-/// What has a pitch and is heard, but for sections that mean to be harsh.
+/// Returns the notes that can clash: all with a pitch that are loud enough, but for harsh sections.
 std::vector<Tone> Song::TonesOf(const Piece& piece) const {
     std::vector<Tone> tones;
     for (const auto& [name, instrument] : instruments) {

@@ -42,7 +42,7 @@ private:
     using Pattern = std::map<std::string, Row>;
     struct Section {
         float bars = 0;
-        bool isHarsh = false;                                 // its notes rub, and mean to
+        bool isHarsh = false;                                 // its notes may clash
         std::vector<std::vector<std::string>> tracks;         // patterns that follow one another
         std::map<std::string, Curve> mix;                     // decibels over the bars
     };

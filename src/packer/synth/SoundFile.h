@@ -10,7 +10,7 @@ struct Sound;
 std::string WavOf(const Sound& sound);
 std::string OggOf(const Sound& sound, float quality = 0.5f);    // 0 small … 1 like the original
 
-/// The smaller fitting form: music and long sounds as Ogg, short ones as WAV, which starts without decoding.
+/// Returns stereo and long sounds as Ogg, which is smaller, and others as WAV, which needs no decoding.
 std::string FileOf(const Sound& sound);
 
 }

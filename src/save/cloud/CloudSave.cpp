@@ -55,10 +55,10 @@ Blob saveBlob{"save data", CloudFunction<std::uint32_t()>("RYVEX_CloudSave_GetSa
 struct Request {
     Result result;
     AccountStatus status = AccountStatus::COULD_NOT_DETERMINE;
-    std::atomic<bool> isDone = false;       // set last
+    std::atomic<bool> isDone = false;       // set after the fields above
 };
 
-/// The request of a kind that is under way. The service may answer from any thread, and before its call has returned.
+/// Holds the request of one kind that is under way. The service may answer from any thread, and before its call has returned.
 struct Slot {
     const char* whenBusy;
     const char* whenUnasked;

@@ -17,21 +17,21 @@ enum class ResultCode : std::int32_t {
 };
 enum class AccountStatus : std::int32_t { COULD_NOT_DETERMINE, AVAILABLE, RESTRICTED, NO_ACCOUNT };
 
-/// As the service hands it over.
+/// How a request has ended, as the cloud service reports it.
 struct Result {
     CloudSave::ResultCode ResultCode = ResultCode::UNKNOWN_ERROR;
     std::int32_t NativeCode = 0;            // the service's own, for the player to quote
-    const char* NativeDomain = nullptr;     // lasts only during the service's call
+    const char* NativeDomain = nullptr;     // valid only during the service's call
 };
 
 using MetaData = engine::OrderedMap<std::string, std::string>;
 using Handler = std::function<void(Result)>;
 
-// ---- requests. The handler is called once, in the routine. While one of a kind is under way, another fails at once.
+// ---- requests. The returned routine calls the handler once. While a request is under way, another of its kind fails at once.
 engine::Routine GetAccountStatus(std::function<void(Result, AccountStatus)> handler);
-/// Afterwards the questions below are answered as the cloud has it now.
+/// Asks the cloud for its copy. The functions below always tell of the copy as it was at the last request.
 engine::Routine Refresh(Handler handler);
-/// What was set last becomes the copy.
+/// Replaces the copy with what SetSaveData and SetMetaData were given last.
 engine::Routine Save(Handler handler);
 engine::Routine Delete(Handler handler);
 
@@ -39,16 +39,16 @@ engine::Routine Delete(Handler handler);
 bool DataExists();
 std::chrono::sys_seconds GetCreatedTime();
 std::chrono::sys_seconds GetModifiedTime();
-/// The save file, unpacked and unchecked. None when it is damaged.
+/// Returns the save file, unpacked but unchecked, or nothing if it is damaged.
 std::optional<std::string> GetSaveData();
-/// Without keys when it is damaged.
+/// Empty if it is damaged.
 MetaData GetMetaData();
 void SetSaveData(std::string_view bytes);
 void SetMetaData(const MetaData& metaData);
 
 // ---- gzip
 std::string Compress(std::string_view bytes);
-/// None for what is damaged, or unpacks to more than a save can be.
+/// Returns nothing if the bytes are damaged, or unpack to more than a save can have.
 std::optional<std::string> Decompress(std::string_view bytes);
 
 } // namespace Vask::CloudSave

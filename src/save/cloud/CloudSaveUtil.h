@@ -13,9 +13,9 @@ namespace CloudSaveUtil {
 inline constexpr std::string_view PLAYTIME = "Playtime", LEVEL = "Level", LEVEL_PERCENTAGE = "Level_Percentage", UPGRADE_COINS = "Upgrade_Coins",
                                   EASY_MEDALS = "Easy_Medals", NORMAL_MEDALS = "Normal_Medals", GOLD_MEDALS = "Hard_Medals";
 
-/// All but the play time are there for each side.
+/// Returns the key of a side's own value. Only the play time is shared by both sides.
 std::string GetFactionKey(CampaignFaction faction, std::string_view key);
-/// A side that the profile does not have is all zeros.
+/// A side that the profile does not have gets zeros.
 CloudSave::MetaData GenerateMetaSavegame(const SaveProfile& profile);
 
 } // namespace CloudSaveUtil

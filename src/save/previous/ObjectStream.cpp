@@ -77,7 +77,7 @@ private:
         return count;
     }
 
-    // Its length stands in front, seven bits in a byte.
+    // A text begins with its length, seven bits in each byte.
     std::string TakeText() {
         std::size_t length = 0;
         for (int shift = 0; shift < 35; shift += 7) {
@@ -114,7 +114,7 @@ private:
 
     // ---- records
 
-    /// Adds the values that it stands for: one, several nulls, or none.
+    /// Reads a record, and adds the values that it stands for: one, several nulls, or none.
     void ReadRecord(std::vector<Value>& values, int depth) {
         if (depth > deepestObject) Refuse("it is too deep");
         Spend(1);
@@ -205,7 +205,7 @@ private:
         return array;
     }
 
-    // ---- plain data. What is named twice is there twice; what names itself runs into the limits.
+    // ---- plain data. An object that is referred to twice is there twice; one that refers to itself runs into the limits.
 
     Data Flatten(const Value& value, int depth) {
         Spend(1);

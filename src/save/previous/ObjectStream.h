@@ -11,9 +11,9 @@ struct ObjectStreamError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-/// The root of a binary object stream ([MS-NRBF]) as plain data: objects and dictionaries are maps, lists and arrays are
-/// lists, enumerations numbers. It takes bytes from anywhere. Throws ObjectStreamError for what is damaged, too large, or
-/// has an object of a class that is neither a collection nor known.
+/// Returns the root of a binary object stream ([MS-NRBF]) as plain data: objects and dictionaries become maps, lists
+/// and arrays become lists, enumerations become numbers. The bytes may come from anywhere: it throws ObjectStreamError
+/// if they are damaged or too large, or have an object whose class is neither a collection nor known.
 engine::Data ReadObjectStream(std::string_view bytes, const std::function<bool(std::string_view className)>& isKnownClass);
 
 } // namespace Vask

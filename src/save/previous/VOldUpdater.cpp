@@ -10,7 +10,7 @@ namespace Vask::VOldUpdater {
 
 namespace {
 
-// By the last word of its name: "Vask.UserProfile+SaveProfile".
+// Classes are known by the last word of their names, such as "Vask.UserProfile+SaveProfile".
 bool IsOldClass(std::string_view name) {
     static constexpr std::string_view known[] = {
         "SaveProfile", "WingmanSaveData", "SkillSaveData", "CampaignSaveData", "LevelSaveData", "AircraftSaveData", "Achievement",
@@ -19,7 +19,7 @@ bool IsOldClass(std::string_view name) {
     return std::ranges::count(known, name.substr(name.find_last_of(".+") + 1)) > 0;
 }
 
-// Its fields have the names that a save has today, but for the settings, and there was one purse for both sides.
+// An old save has the same fields as today's, except that settings had other names and both sides shared their coins.
 std::shared_ptr<SaveProfile> MigrateSaveProfile(engine::Data old) {
     if (engine::Data* options = old.Find("optionsValues"))
         for (engine::Data::Member& option : options->Members())

@@ -11,7 +11,7 @@ struct SaveProfile;
 namespace VOldUpdater {
 
 bool IsOldSaveData(std::string_view saveData);
-/// Null, and `reason` says why, for what cannot be read.
+/// Returns null, and the reason, if the data cannot be read.
 std::shared_ptr<SaveProfile> UpgradeSaveData(std::string_view oldData, std::string& reason);
 
 } // namespace VOldUpdater

@@ -19,7 +19,7 @@ namespace {
 
 constexpr float silence = -80;
 
-// Where the sliders end.
+// The lowest values of the sliders, in decibels.
 constexpr float leastMusic = -20;
 constexpr float leastSfx = -15;
 constexpr float leastVocals = -20;

@@ -6,8 +6,8 @@
 
 namespace Vask {
 
-/// What players have chosen in the options. Whoever changes a setting calls its setter, which puts it into effect at once;
-/// the fields are for reading. A copy starts without listeners.
+/// What players have chosen in the options. To change a setting, call its setter, which puts it into effect at once;
+/// the fields are only for reading. A copy starts without listeners.
 class OptionsValueContainer {
 public:
     // Decibels.
@@ -31,7 +31,7 @@ public:
     float m_PlayerOffset = 0.75f;               // from the finger to the aircraft
     float m_VirtualJoystickSensitivity = 1;
 
-    // From 0 up is full volume; below what the slider shows is silence.
+    // 0 and above is full volume; below the slider's range is silence.
     void SetMasterVolume(float decibels);
     void SetMusicVolume(float decibels);
     void SetSfxAndVocalsVolume(float decibels);
@@ -47,19 +47,20 @@ public:
     void SetPlayerOffset(float offset);
     void SetVirtualJoystickSensitivity(float sensitivity);
 
-    // Told before the value is stored.
+    // Raised before the value is stored.
     engine::Event<bool> OnToggleAudio;
     engine::Event<InputStyles> OnJoystickTypeChanged;
     engine::Event<bool> OnMovementChanged;              // whether the virtual joystick is used
     engine::Event<bool> OnShootAlignmentChanged;
-    // Told afterwards.
+    // Raised after the value is stored.
     engine::Event<float> OnPlayerOffsetChanged;
     engine::Event<float> OnVirtualJoystickSensitivityChanged;
     engine::Event<GUI_SCALE> OnGuiScaleChanged;         // for the players' displays, as are the next two
     engine::Event<bool> OnShowBuffbarChanged;
     engine::Event<bool> OnShowHealthCircleChanged;
 
-    /// For the profile that is played: sound and vibration as they are set here. To read a save changes neither.
+    /// Puts the settings for sound and vibration into effect. Called for the profile that is played; just reading a
+    /// save changes nothing.
     void Initialize();
 
     void OnAfterDeserialize();

@@ -22,7 +22,7 @@ void SaveIcon::StartAnimation() {
     requestStop = false;
     isWanted = true;
     if (animation) return;
-    // Hosted by what stays on, whatever becomes of the icon's screen.
+    // The routine runs on an object that stays active, whatever happens to the icon's screen.
     engine::Component* host = GlobalController::Instance().Get();
     animation = (host ? host : this)->Start(Animate());
 }
@@ -42,7 +42,8 @@ engine::Routine SaveIcon::Animate() {
     saveIcon->SetActive(false);
 }
 
-// In a narrow picture displays, radio and menus leave no room below, but above that the loading screen has its words.
+// On a tablet the icon is higher up, because displays, radio and menus leave no room below. Over the loading screen it
+// stays low, because that has its texts higher up.
 void SaveIcon::Place() const {
     Ref loading = LoadingScreen::Instance();
     const bool isLow = !IsTabletScreen() || (loading && loading->IsLoadingScreenActive());

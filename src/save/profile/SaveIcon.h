@@ -25,7 +25,7 @@ public:
     float fadeMinOuterValue = 0.5f;
     float minTime = 1;                          // seconds that it shows at least, before it fades out
 
-    /// Shows until it is stopped, however short that is.
+    /// Shows the icon until StopAnimation, but for `minTime` at least.
     void StartAnimation();
     void StopAnimation() { requestStop = true; }
 
@@ -40,7 +40,7 @@ private:
     void Place() const;
 
     bool requestStop = false;
-    bool isWanted = false;                      // by a save that it has not shown yet
+    bool isWanted = false;                      // a save has begun that the icon has not shown yet
     float timer = 0;                            // seconds shown
     engine::RoutineHandle animation;
 };

@@ -36,7 +36,7 @@ void LevelSaveData::SetHighestDifficulty(GameDifficulty difficulty) {
 }
 
 void CampaignSaveData::OnAfterDeserialize() {
-    constexpr int most = 1'000'000'000;     // nobody gets there, and some can still be added
+    constexpr int most = 1'000'000'000;     // more than anybody gets, and few enough to add some
     playerLevel = std::clamp(playerLevel, 1, UserProfile::CURRENT_MAX_PLAYER_LEVEL);
     collectedMedals = std::clamp(collectedMedals, 0, most);
     upgradeCoins = std::clamp(upgradeCoins, 0, most);
@@ -68,7 +68,7 @@ SaveProfile SaveProfile::Copy() const {
 void SaveProfile::OnBeforeSerialize() { difficultyInFile = mSelectedGameDifficulty(); }
 
 void SaveProfile::OnAfterDeserialize() {
-    // One campaign a side; the current one is among them.
+    // Keeps one campaign for each side, and makes sure that the current one is among them.
     std::vector<std::shared_ptr<CampaignSaveData>> campaigns;
     std::shared_ptr<CampaignSaveData> current;
     for (const auto& campaign : campaignSaveData) {

@@ -24,20 +24,20 @@ struct LevelSaveData {
     int levelChapter = 0;
     int levelEpisode = 0;
     GameDifficulty curHighestDifficulty = GameDifficulty::NONE;     // that it was finished on
-    GameDifficulty oldDifficulty = GameDifficulty::NONE;            // before it last rose
+    GameDifficulty oldDifficulty = GameDifficulty::NONE;            // the highest before that
     bool difficultyChanged = false;                     // and the player has not been shown it
     int hiddenUpgradeCoinsFound = 0;
 
-    /// A level that was locked becomes a new one. For one that shall not, clear `newUnlocked` afterwards.
+    /// Marks a level that was locked as new. Clear `newUnlocked` afterwards if the player is not to be told.
     void SetUnlocked(bool unlocked);
-    /// Only ever rises.
+    /// Lower difficulties than the highest are ignored.
     void SetHighestDifficulty(GameDifficulty difficulty);
 };
 
 /// How far the player has come in a campaign.
 struct CampaignSaveData {
     CampaignFaction campaign = CampaignFaction::ALLIES;
-    int collectedMedals = 0;                            // in all; they make the level
+    int collectedMedals = 0;                            // in total; they raise the player's level
     int upgradeCoins = 3;                               // to spend on skills
     int playerLevel = 1;
     std::string lastPlayedLevelID = "CHAPTER_0_LEVEL_1";
@@ -72,7 +72,7 @@ struct AircraftSaveData {
     int aircraftOrderInSelection = 0;
     int highestAircraftQualityLevel = 0;
 
-    /// Only ever rises.
+    /// Lower levels than the highest are ignored.
     void SetAircraftQualityLevel(int level);
 };
 
@@ -97,10 +97,10 @@ struct SaveProfile {
     bool hardModeUnlockedAxis = false;
     bool aircraftHintShown = false;
 
-    /// That of the current campaign. Without one it is EASY, and what is written there is lost.
+    /// The difficulty of the current campaign. Without a campaign it is EASY, and changes to it are lost.
     GameDifficulty& mSelectedGameDifficulty();
 
-    /// With campaigns of its own.
+    /// Returns a copy that shares no campaigns with this profile.
     SaveProfile Copy() const;
 
     void OnBeforeSerialize();

@@ -10,14 +10,14 @@ namespace Vask {
 struct SaveProfile;
 
 /// Turns profiles into files. Each becomes text on a thread of its own, so that no frame waits for it; the files are
-/// written in the order in which the saves began, whichever text is ready first. The save before stays beside the file,
-/// for when that gets damaged.
+/// written in the order in which the saves began, whichever text is ready first. The previous save is kept beside the
+/// file, in case that gets damaged.
 class SaveQueue {
 public:
     struct Save {
         bool isDone = false;
-        int error = 0;              // why there is no file, as `errno` has it
-        /// Its file may still have to wait for earlier ones.
+        int error = 0;              // an `errno` if the file could not be written, otherwise 0
+        /// Whether the text is ready. The file may still have to wait for earlier ones.
         bool HasText() const { return !text.valid() || text.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
 
     private:
@@ -30,9 +30,9 @@ public:
 
     static std::string PathOfLast(const std::string& path) { return path + ".last"; }
 
-    /// The profile is copied now.
+    /// Starts a save. The profile is copied now, so that later changes are not in the file.
     std::shared_ptr<const Save> Begin(std::string path, const SaveProfile& profile);
-    /// Writes what is ready, as far as its turn has come. In runs that must be equal it waits for all.
+    /// Writes the saves that are ready, up to the first that is not. In runs that must be repeatable, it waits for all.
     void Advance();
     /// Waits for all saves and writes them.
     void Finish() { Write(true); }

@@ -18,7 +18,7 @@ using engine::FieldType;
 
 namespace {
 
-/// Saves know fields by the names of their properties.
+/// Some fields have other names in saves than in the code.
 std::string_view SavedName(std::string_view field) {
     if (field == "internalLanguae") return "selectedLanguage";
     if (field == "difficultyInFile") return "mSelectedGameDifficulty";
@@ -36,7 +36,7 @@ public:
     }
 
 private:
-    // ---- what is reached twice gets an anchor
+    // ---- anchors, for objects that are referred to twice
 
     void Count(const ClassInfo& type, void* object) {
         type.EachField([&](const Field& field, std::ptrdiff_t offset) { Count(*field.type, static_cast<char*>(object) + offset); });
@@ -152,11 +152,11 @@ private:
 
     void Word(Data value) {
         out += engine::ToYaml(value);
-        out.pop_back();     // its line's end
+        out.pop_back();     // the line break
     }
 
     std::string out;
-    std::unordered_map<void*, std::string> shared;      // the anchors of those that need one
+    std::unordered_map<void*, std::string> shared;      // each object's anchor; empty for those that need none
     int anchors = 0;
     bool isBesideDash = false;
 };
@@ -167,8 +167,8 @@ void NameNumberedKey(Data::Member& member, const auto& enumeration) {
     if (std::from_chars(key.data(), key.data() + key.size(), number).ec == std::errc()) member.key = enumeration.NameOf(number);
 }
 
-/// Gives fields their names in the code, and takes out enumeration values without a name, so that what would hold them
-/// keeps its default. False when the value itself is one.
+/// Renames fields as in the code, and removes fields and enumeration values that are unknown, so that defaults take
+/// their place. Returns false if the value itself has to go.
 bool Prepare(Data& data, const FieldType& type) {
     switch (type.kind) {
         case FieldKind::Enum:
@@ -201,7 +201,7 @@ bool Prepare(Data& data, const FieldType& type) {
     }
 }
 
-/// Empty for a whole save.
+/// Returns what is wrong with a save, or an empty text.
 std::string WhatIsWrong(const Data& save) {
     if (!save.IsMap() || !save["campaignSaveData"].IsList()) return "it is no save";
     // The last field: every save has it, unless it broke off before.

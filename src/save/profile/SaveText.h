@@ -10,17 +10,17 @@ namespace Vask {
 
 struct SaveProfile;
 
-/// A profile as YAML, with every field in the order of declaration. A campaign that is also the current one stands there
-/// once, with an anchor. The names beside the numbers of enumerations are for people.
+/// Returns a profile as YAML, with every field in the order of declaration. The current campaign refers to one of the
+/// others by an anchor. The names behind the numbers of enumerations are comments for people.
 std::string ToSaveText(SaveProfile profile);
 
-/// Null, and `reason` says why, for what is no save, or is only a part of one. Fields that a save does not have keep their
-/// defaults, and what this game does not know is passed over.
+/// Returns null, and the reason, if the text is no save or only the beginning of one. Missing fields keep their
+/// defaults, and unknown ones are ignored.
 std::shared_ptr<SaveProfile> FromSaveText(std::string_view text, std::string& reason);
-/// The same for what has been parsed already, however little of a save it is. Never null.
+/// Does the same with parsed data, however little of a save that is. Never returns null.
 std::shared_ptr<SaveProfile> FromSaveData(engine::Data data);
 
-// ---- a file begins with a line that tells whether the rest is as it was written. Without that line it may be anything.
+// ---- the seal: a first line with a checksum of the rest. A file without one never counts as broken.
 std::string SealSaveText(std::string_view text);
 bool IsSealBroken(std::string_view file);
 

@@ -39,37 +39,37 @@ public:
     bool showCombatInfoPlayer = false;
     bool showTutorials = true;
 
-    std::shared_ptr<SaveProfile> selectedProfile;       // one of the next; null until there is one
+    std::shared_ptr<SaveProfile> selectedProfile;       // one of savedProfiles; null until there is one
     std::vector<std::shared_ptr<SaveProfile>> savedProfiles;
 
     // ---- files
-    /// Bytes. A save has some 100 KB, and the parser may take 300 times what it is given.
+    /// Bytes. A save has some 100 KB. Larger files than this are not read, because the parser may take 300 times their size.
     static constexpr std::size_t largestSave = 2 << 20;
 
-    /// The save's own number is of no account: what is selected is saved.
+    /// Saves the selected profile in the file with this number, whatever number the profile has.
     void SaveProfileData(int profileIndex);
-    /// The same for who wants to wait until the file is there.
+    /// Does the same, for callers that wait until the file is written.
     engine::Routine SaveProfileDataInternal(int profileIndex);
-    /// Without the sign of saving, where that would hide something.
+    /// Saves without the icon, where that would cover something.
     void SaveUnseen();
-    /// Without a file nothing changes. What is damaged is set aside, next to where it was, and the save before is read.
+    /// Loads and selects a profile, if there is a file. If that is damaged, it is renamed, and the previous save is loaded.
     engine::Routine LoadPlayerData(int profileIndex);
     void LoadPlayerDataSync(int profileIndex);
     std::shared_ptr<AsyncOp<bool>> SavegameExists(int profileIndex);
-    /// The file as it is once all running saves have ended, or else the developers' one.
+    /// Waits for all running saves, and returns the file or, without one, the developers' save.
     std::optional<std::string> ReadSaveFile();
-    /// Puts a save from elsewhere in the file's place. Of all that were replaced, the one with the most play time stays
-    /// beside it. Nothing is saved from then on, until the profile is loaded again. False, and nothing changes, for what the
-    /// game could not load.
+    /// Replaces the save file with a save from elsewhere. Of all saves that were ever replaced, the one with the most
+    /// play time is kept beside the file. From then on nothing is saved until the profile is loaded again. Returns
+    /// false, and changes nothing, if the game could not load the new save.
     bool ReplaceSaveFile(std::string_view bytes);
-    /// The one that stayed, or null.
+    /// Returns the replaced save that was kept, or null.
     static std::shared_ptr<SaveProfile> ReadReplacedSave();
-    /// Changes places with it. From then on nothing is saved either.
+    /// Swaps the save file and the replaced save that was kept. Again, nothing is saved until the profile is loaded.
     bool BringReplacedSaveBack();
 
-    /// At the start of the game: loads the profile or makes a new one, and adds what content has brought since.
+    /// Called at the start of the game. Loads the profile or makes a new one, and adds records for new content.
     engine::Routine InitializeUserProfile();
-    /// The same at once, for a level that is opened directly.
+    /// Does the same at once, for a level that is opened directly.
     void InitializeUserProfileStub();
 
     // ---- content that profiles follow
@@ -79,49 +79,51 @@ public:
     std::vector<DatabaseOrganizer::AbstractLevelData> preloadedLevelData;       // without those for tests
     std::vector<DatabaseOrganizer::AbstractAircraftData> preloadedAircraftData;
 
-    /// Fills in what is missing of the above, or all of it.
+    /// Loads those of the records above that are missing, or all of them.
     void PreloadData(bool forceReload);
-    /// It becomes the selected one.
+    /// Adds a new profile, and selects it.
     void AddNewProfile();
     /// Adds to all profiles what they lack, and saves those that have changed.
     void CheckForUpdatedContent();
-    /// Gives back coins that a player has earned and neither has nor spent.
+    /// Gives back lost coins: those that the player has earned, but neither has nor has spent.
     void ValidateSkillCoins(SaveProfile& profile);
 
     // These change nothing when there is such a record already.
     void AddNewCampaignSaveData(SaveProfile& profile, CampaignFaction faction);
     void AddLevel(CampaignSaveData& campaign, std::string_view levelID);
     void AddSkillSaveData(const PilotClassData::SkillInfo& skill, WingmanSaveData& wingman);
-    // These do not look.
+    // These do not check whether there is such a record already.
     void AddNewWingmanSaveData(SaveProfile& profile, WINGMAN_NAME pilot);
     void AddAircraftSaveData(SaveProfile& profile, const DatabaseOrganizer::AbstractAircraftData& aircraft);
 
-    // ---- questions about the selected profile. Null where there is no such record; do not keep the pointers.
+    // ---- reading the selected profile. These return null if there is no such record. Do not keep the pointers.
     CampaignSaveData* GetCampaignSaveData(CampaignFaction faction) const;
-    /// Of the current campaign. `relativeIndex` counts on from that level, or back. Where the list is too short it is that
-    /// level itself; the last one of a side is never reached by counting on.
+    /// Returns a level of the current campaign, or the one that comes `relativeIndex` places after it (before it, if
+    /// negative). If there is none, returns the level itself. Counting forwards never reaches the campaign's last level.
     LevelSaveData* GetLevelSaveData(std::string_view levelID, int relativeIndex = 0) const;
     WingmanSaveData* GetWingmanSaveData(WINGMAN_NAME pilot) const;
-    /// The one that was chosen for the pilot, or their own first one while its content is not there. Empty without a record.
+    /// Returns the aircraft that was chosen for the pilot, or the pilot's first one while the chosen one is not
+    /// installed. Empty for a pilot without a record.
     std::string GetAircraftOf(WINGMAN_NAME pilot) const;
     /// Empty for a pilot without a record.
     std::vector<SkillSaveData>& GetSkillSaveData(WINGMAN_NAME pilot) const;
-    /// The first of its ranks.
+    /// Returns the first rank of the skill.
     SkillSaveData* GetSpecificSkillSaveData(WINGMAN_NAME pilot, SkillLabel skill) const;
     const PilotClassData::PilotInfo* FindSkillTree(WINGMAN_NAME pilot) const;
     PilotClassData* GetPreloadedPilotClassData(CampaignFaction campaign) const;
     StatisticsData& GetStatisticsData(CampaignFaction faction) const;
 
-    /// The medals in all with which this player level ends.
+    /// Returns the number of medals, in total, that completes this player level.
     static int CurrentLevelUpStep(int level);
-    /// The results raise the level while they count. Whoever did not wait for that gets the levels and their coins now.
+    /// Gives the player the levels, and their coins, that the collected medals are worth. Usually the results screen
+    /// does that while it counts; this is for players who did not wait for it.
     void GiveEarnedLevels();
     static int GetCurrentLevelXP(const CampaignSaveData& campaign);
 
     struct AircraftUnlock {
         bool hasChanged = false;
         bool isNew = false;                 // it was locked before
-        int currentQualityLevel = 0;        // before a better one came; what it is now when it is new
+        int currentQualityLevel = 0;        // the quality before this call; for a new aircraft, the one it has now
     };
     AircraftUnlock UnlockAircraft(std::string_view id, int qualityLevel);
     /// 0 for one that is locked.
@@ -146,8 +148,8 @@ private:
     void ValidateSkillCoinsForCampaign(const SaveProfile& profile, CampaignSaveData& campaign);
 
     SaveQueue saves;
-    std::shared_ptr<int> savers = std::make_shared<int>();      // who is saving in sight holds a copy
-    bool hasFailed = false;                                     // the last save
+    std::shared_ptr<int> savers = std::make_shared<int>();      // every save that shows the icon holds a copy
+    bool hasFailed = false;                                     // whether the last save has failed
 };
 
 } // namespace Vask

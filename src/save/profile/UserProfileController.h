@@ -10,23 +10,23 @@ namespace Vask {
 class LevelData;
 enum class SkillLabel : std::int32_t;
 
-/// What the menus ask of the selected profile and change in it: skills, the level map, who flies what. It keeps nothing
-/// of a profile, which may be another one after the splash; do not keep the pointers that it gives either.
+/// Reads and changes the selected profile for the menus: skills, the level map, who flies which aircraft. After the
+/// splash another profile may be selected, so do not keep the pointers that these functions return.
 class UserProfileController : public Singleton<UserProfileController> {
 public:
     using SkillInfo = PilotClassData::SkillInfo;
     using Skills = std::vector<SkillSaveData>;
 
-    engine::Event<> UpdateCoins;            // for those who show them
-    engine::Event<> MedalsReset;            // a reset of skills has cost the way to the next player level
+    engine::Event<> UpdateCoins;            // raised to update displays of the coins
+    engine::Event<> MedalsReset;            // raised when a reset of skills has taken the medals towards the next player level
 
     // ---- skills
-    /// In the order of the menus; _MAX for a slot that there is not.
+    /// Returns a pilot by the order in the menus, or _MAX for an index out of range.
     static WINGMAN_NAME GetWingmanNameByIndex(int idx, CampaignFaction faction);
     bool IsAnySkillLearned(CampaignFaction faction) const;
-    /// A start skill is learned by asking.
+    /// If it is a start skill that is not learned yet, this learns it.
     SkillState GetSkillState(const SkillInfo& skillInfo, WINGMAN_NAME wingman);
-    /// False when it is learned already, or too dear. What is bought is not saved: the screen does so when it is left.
+    /// Learns a skill, pays for it unless `noCost` is set, and saves. Returns false if it is learned already, or too expensive.
     bool RequestSkillUpgradeInProfile(const SkillInfo& skillInfo, WINGMAN_NAME wingman, bool noCost);
     static bool CheckIsSkillUpgraded(const Skills& skillSave, const SkillInfo& skillInfo);
     bool CheckSkillDependencies(const Skills& skillSave, const SkillInfo& skillInfo) const;
@@ -34,19 +34,19 @@ public:
     int GetUpgradeCoinCount() const;
     /// Gives the coins back, takes the medals earned within the player's level, and saves.
     void ResetAllSkills(CampaignFaction faction, const PilotClassData& pilotData);
-    /// The coins that the pilot's skills had cost. Start skills stay.
+    /// Returns the coins that the pilot's skills had cost. Start skills stay learned.
     int ResetAllSkills(WINGMAN_NAME resetWingman, const std::vector<SkillInfo>& wingmanSkillInfo);
     const PilotSkillData::Skill* GetAircraftSkillData(SkillLabel skillLabel) const;
 
     // ---- levels. GUIDs are empty and records null where there are none.
     std::string GetPrologLevelID(CampaignFaction campaign) const;
     std::string GetOutroID(CampaignFaction campaign) const;
-    /// True when it is open.
+    /// These return true when the chapter or level is open.
     bool GetChapterLockState(int chapter, CampaignFaction faction) const;
     bool GetLevelLockState(int chapter, int episode, CampaignFaction faction) const;
     /// Without the outro.
     std::vector<LevelSaveData*> GetLevelSaveDataForChapter(int chapter, CampaignFaction faction) const;
-    /// Only of a chapter that is open.
+    /// Null if the chapter is locked.
     LevelSaveData* GetLevelSaveData(int chapter, int episode, CampaignFaction faction) const;
     LevelSaveData* GetLevelSaveDataByGUID(std::string_view guid, CampaignFaction faction) const;
     // 1, and the first level's pin, before anything was played.

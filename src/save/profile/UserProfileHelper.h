@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// For a level that is opened directly: what the profile shall say. A level that comes from the menu does not ask it.
+/// Settings that the profile gets for a level that is opened directly. Levels that are started from the menu do not use them.
 class UserProfileHelper : public Component {
 public:
     float debugLevelScrollSpeed = 1;
@@ -20,7 +20,7 @@ public:
     bool showDebugHud = false;
     bool useImageEffects = true;
 
-    /// What helps to look at a level in the making.
+    /// Switches on all displays that help to look at a level in the making.
     void ShowEverything();
     void TransmitData() const;
 };

@@ -43,7 +43,7 @@ SkillSaveData* FindNode(WingmanSaveData& wingman, const PilotClassData::SkillInf
     return nullptr;
 }
 
-/// Gives a skill that the computer may use its threshold. False when it has one, or when nobody knows the skill.
+/// Gives a skill the default threshold for its use by the computer. Returns false if it has one, or if the skill is unknown.
 bool ChooseAutoTrigger(SkillSaveData& saved, const std::vector<Ref<PilotSkillData>>& definitions) {
     const PilotSkillData::Skill* skill = nullptr;
     for (Ref definition : definitions) {
@@ -261,7 +261,7 @@ void UserProfile::ValidateSkillCoinsForCampaign(const SaveProfile& profile, Camp
     for (const WingmanSaveData& wingman : profile.wingmanSaveData) {
         if (wingman.wingmanFaction != campaign.campaign) continue;
         const auto* tree = FindSkillTree(wingman.wingmanName);
-        if (!tree) return;          // this content is not there: nobody knows what its skills have cost
+        if (!tree) return;          // without the DLC, nobody knows what the skills have cost
         for (const SkillSaveData& saved : wingman.wingmanSkillsSaveData) {
             if (!saved.skillUnlocked) continue;
             auto skill = std::find_if(tree->skillInfos.begin(), tree->skillInfos.end(), [&](const auto& one) { return IsSameNode(saved, one); });

@@ -27,7 +27,7 @@ namespace {
 
 constexpr std::size_t largestSave = UserProfile::largestSave;
 
-// Saves that are there and could not be read, or have not been yet. Nothing is written over them.
+// Files that could not be read, or have not been read yet. Nothing is written over them.
 engine::Static<std::set<std::string>> unreadSaves;
 
 std::string PathOfSave(int profileIndex) {
@@ -41,13 +41,13 @@ std::shared_ptr<SaveProfile> ParseSave(std::string_view save, std::string& reaso
     return VOldUpdater::IsOldSaveData(save) ? VOldUpdater::UpgradeSaveData(save, reason) : FromSaveText(save, reason);
 }
 
-/// Once: from then on the file is a save of today. What it was stays beside it.
+/// Replaces an old save with one of today's, and keeps the old one beside it.
 void ConvertOldSave(const std::string& path, std::string_view old, const SaveProfile& profile) {
     if (engine::WriteFileWhole(path + ".old", old)) engine::WriteFileWhole(path, ToSaveText(profile.Copy()));
 }
 
-/// Keeps what is damaged under a name that no other file has, and puts the save before in its place. Without one it is
-/// whatever could be read of the damaged one, or null.
+/// Renames a damaged save, and returns the previous one, which takes its place. Without a previous one, returns `rest`
+/// (what could be read of the damaged save) and leaves the file, or returns null if there is no such rest.
 std::shared_ptr<SaveProfile> GoBackToLast(const std::string& path, std::string_view reason, std::shared_ptr<SaveProfile> rest) {
     const std::optional<std::string> text = engine::ReadFile(SaveQueue::PathOfLast(path), largestSave);
     std::string reasonOfLast;
@@ -64,7 +64,7 @@ std::shared_ptr<SaveProfile> GoBackToLast(const std::string& path, std::string_v
     return last;
 }
 
-/// It counts as the save before, too: should it get damaged, nobody is led back to what it has replaced.
+/// Writes a save, also as the previous one. Otherwise, if it got damaged, the player would get back what it has replaced.
 bool PutInPlace(const std::string& path, std::string_view save) {
     if (!engine::WriteFileWhole(path, save)) return false;
     unreadSaves->insert(path);
@@ -77,7 +77,7 @@ bool IsTooLong(const std::string& path) {
     return std::filesystem::file_size(path, unknown) > largestSave && !unknown;
 }
 
-/// Null without a file, and for one that cannot be used.
+/// Returns null if there is no file, or if it cannot be used.
 std::shared_ptr<SaveProfile> ReadSave(const std::string& path) {
     unreadSaves->erase(path);
     if (!engine::FileExists(path)) return nullptr;
@@ -101,7 +101,7 @@ std::shared_ptr<SaveProfile> ReadSave(const std::string& path) {
 } // namespace
 
 void UserProfile::SaveProfileData(int profileIndex) {
-    if (engine::Application::QuitRequested()) SaveAtOnce(profileIndex);     // no frame follows
+    if (engine::Application::QuitRequested()) SaveAtOnce(profileIndex);     // there will be no frame for a routine
     else Start(SaveProfileDataInternal(profileIndex));
 }
 
@@ -116,7 +116,7 @@ void UserProfile::SaveAtOnce(int profileIndex) {
     saves.Finish();
 }
 
-// While nothing can be saved, no sign shall say that it is.
+// After a save has failed, the icon must not tell the player that the game is being saved.
 Routine UserProfile::SaveProfileDataInternal(int profileIndex) { return Save(profileIndex, hasFailed ? nullptr : SaveIcon::Instance()); }
 
 Routine UserProfile::Save(int profileIndex, Ref<SaveIcon> icon) {
@@ -141,7 +141,7 @@ Routine UserProfile::Save(int profileIndex, Ref<SaveIcon> icon) {
     if (icon && savers.use_count() == 2) icon->StopAnimation();
 }
 
-// Once, until a save works again.
+// Tells the player of a failure once, until a save works again.
 void UserProfile::TellFailure(int error) {
     if (std::exchange(hasFailed, error != 0) || error == 0) return;
     const bool isFull = error == ENOSPC || error == EDQUOT;
@@ -254,12 +254,13 @@ void UserProfile::SortLevels() {
 
 void UserProfile::ShowLanguage() {
     Languages& language = selectedProfile->optionsValues.internalLanguae;
-    // The wish counts once: the save is read again when one comes from the cloud, and the player may have chosen another language by then.
+    // The command line's language counts once. The profile is loaded again when a save comes from the cloud, and by
+    // then the player may have chosen another language.
     language = std::exchange(LevelLoadingHelper::wishes->language, std::nullopt).value_or(language);
     if (Ref global = GlobalController::Instance()) global->ChangeLanguage(language, false);
 }
 
-// Who closes the window in a level or a menu keeps what was won and chosen there.
+// Saves when the window is closed, so that players keep what they have won and chosen since the last save.
 void UserProfile::OnCreate() {
     Singleton::OnCreate();
     engine::Application::AddQuitCallback([self = Ref(this)] {

@@ -18,7 +18,8 @@ struct AchievementSprites {
     Ref<engine::Sprite> m_Locked, m_Unlocked;
 };
 
-/// By identifier. An asset of its own, so that no level holds them until one is earned.
+/// Pictures by the identifier of their achievement. They are an asset of their own, so that no level has to load them
+/// before an achievement is earned.
 class AchievementPictures : public engine::Asset {
 public:
     engine::OrderedMap<std::string, AchievementSprites> pictures;
@@ -27,30 +28,30 @@ public:
 /// Counts what the player does towards achievements. One that is earned is shown, and told to the platform.
 class AchievementManager : public Singleton<AchievementManager> {
 public:
-    /// All that there are, as they stand in a new profile.
+    /// All achievements, as they are in a new profile.
     static const std::vector<Achievement>& AchievementConfig();
 
-    /// Null for what nobody knows.
+    /// Null for an unknown achievement.
     static const AchievementSprites* GetSpritesForAchievement(std::string_view identifier);
 
-    /// Adds to the selected profile what it lacks. What it has keeps its progress.
+    /// Adds missing achievements to the selected profile. Those that it has keep their progress.
     void Initialize();
-    /// Tells the platform of those that are earned and that it takes for locked.
+    /// Tells the platform of achievements that are earned, but still locked there.
     void ValidateAchievements(UserManager::Profile* platformUser);
 
     /// Of the selected profile, or null.
     Achievement* GetAchievementByIdentifier(std::string_view identifier) const;
 
-    // What nobody knows is ignored. The prologue earns nothing by the first two.
+    // Unknown achievements are ignored. In the prologue, the first two functions do nothing.
     void AddProgress(std::string_view identifier, int steps);
     void UnlockAchievement(std::string_view identifier);
-    /// Only ever rises.
+    /// Lower values than the present one are ignored.
     void SetProgress(std::string_view identifier, int newProgress);
 
 private:
     void Announce(Achievement& earned);
 
-    Ref<AchievementPopup> m_AchievementPopup;       // made for the first one
+    Ref<AchievementPopup> m_AchievementPopup;       // null until the first achievement is earned
 };
 
 } // namespace Vask

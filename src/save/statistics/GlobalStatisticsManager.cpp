@@ -37,7 +37,7 @@ void GlobalStatisticsManager::Initialize(bool force) {
     Ref game = GameController::Instance();
     if (game && game->currentLevelData) SetCurCampaignAndLevel(game->currentLevelData->campaignSide, game->currentLevelData->DBItemID);
     for (CampaignFaction campaign : {CampaignFaction::ALLIES, CampaignFaction::AXIS}) GlobalStatisticsData().MilesFlownByCampaign[campaign];
-    CountFinishedLevels();              // older saves have the prologue and the credits in it
+    CountFinishedLevels();              // older saves have counted the prologue and the credits, too
 }
 
 StatisticsData& GlobalStatisticsManager::GlobalStatisticsData() {
@@ -156,7 +156,7 @@ void GlobalStatisticsManager::RegisterDeath(bool isPlayer, WINGMAN_NAME pilot) {
 
 // ---- bosses, who are known by the text key of their names
 
-/// Empty, with a line in the log, for who has no record.
+/// Returns the text key of the boss's name. If the boss has no record, it is empty, and a warning is logged.
 static std::string BossKey(CharacterIdentity boss) {
     Ref database = DatabaseLoadingHelper::Instance();
     const CharacterData* character = database ? database->GetCharacterData(boss) : nullptr;

@@ -22,16 +22,17 @@ struct StatisticsContainer {
 enum class CharacterIdentity : std::int32_t;
 class StatisticsIDHelper;
 
-/// Adds what happens to the statistics of the campaign that is played, which the profile keeps, and to those of this
-/// session. At the end of a level it also writes down how far the campaign has come. It saves nothing itself.
+/// Counts what happens, for the profile's statistics of the campaign and for those of this session. At the end of a
+/// level it also records in the profile how far the campaign has come. It does not save the profile.
 class GlobalStatisticsManager : public Singleton<GlobalStatisticsManager> {
 public:
     StatisticsData SessionStatistics;
     Ref<StatisticsIDHelper> m_IDHelper;
 
-    /// Once; with `force` for every level and every choice of a campaign. The other calls do it when nobody has.
+    /// Starts the session's statistics, unless that has been done. With `force` it does so again, for every level and
+    /// every choice of a campaign. The other calls do it when it has not been done.
     void Initialize(bool force);
-    /// The profile's own. Without a profile they are counted and forgotten.
+    /// The statistics that the profile keeps. Without a profile, what is counted here is lost.
     StatisticsData& GlobalStatisticsData();
     void SetCurCampaignAndLevel(CampaignFaction campaign, const std::string& levelID);
     void SetCampaignForStatistics(CampaignFaction campaign) { m_CurCampaignFaction = campaign; }
@@ -39,24 +40,24 @@ public:
     // ---- a level. Times are seconds, weapons and victims the numbers of their records.
     void RegisterAircraftFlight(const std::string& aircraftGUID);
     void RegisterMultiplayerSession();
-    /// It was won: it counts as played on this difficulty, and the next one opens.
+    /// Called when a level was won. Records the difficulty, and unlocks the next level.
     void RegisterLevelEnd();
     void RegisterFlownMiles(std::uint64_t miles);
     void RegisterPlaytime(double seconds);
-    /// What the level's clock shows, once: whatever comes after its end is no play.
+    /// Adds the time on the level's stopwatch, and removes the stopwatch, so that nothing after the level's end counts.
     void CountPlaytime();
     void RegisterMedalCount(int count);
 
     // ---- the fight
     void RegisterShots(int weaponHash, int count);
     void RegisterCrits(int critCount);
-    /// Only what one hit does by itself can be the hardest.
+    /// Only damage with `isHit` can become the hardest hit.
     void RegisterDamage(float damage, int weaponHash, WINGMAN_NAME pilot, bool isHit = true);
     void RegisterKill(WINGMAN_NAME pilot, int victimHash, int damageHash);
     void RegisterActiveAbilityKill();
     void RegisterHeal(HealInfoType healType, float heal, float overheal);
     void RegisterDeath(bool isPlayer, WINGMAN_NAME pilot);
-    /// Of a player, by this boss.
+    /// Counts a player's death by this boss.
     void RegisterDeath(CharacterIdentity boss);
     void RegisterBossTry(CharacterIdentity boss);
     void RegisterBossKill(CharacterIdentity boss, double seconds);
@@ -70,13 +71,14 @@ public:
     void RegisterHitpointsAfterSurvival(float health);
 
     // ---- showing
-    /// None for what is no statistic. In Japanese a line break may follow names. Pilots are those of the selected side, or all.
+    /// Returns a line of the statistics screen, or nothing if `kind` has none. With `withLineBreak`, a line break
+    /// follows names in Japanese. Only pilots of the selected side count, unless `ofBothSides` is set.
     std::optional<StatisticsContainer> GetStatisticsContainerByValue(StatisticsValues kind, bool ofSession, bool withLineBreak, bool ofBothSides);
     /// Empty for a kind without a name.
     static std::string TranslateMissionTypeToMakro(MissionType type);
 
 private:
-    /// The profile's and the session's.
+    /// Changes the statistics of the profile and of the session.
     template<class Change>
     void ForBoth(Change change) {
         Initialize(false);

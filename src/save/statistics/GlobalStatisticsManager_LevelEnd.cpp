@@ -50,7 +50,7 @@ bool IsFinished(const LevelSaveData& level) { return level.curHighestDifficulty 
 bool IsHardEnough(const LevelSaveData& level) { return level.curHighestDifficulty > GameDifficulty::EASY; }
 bool IsSolved(const LevelSaveData& level) { return level.missionObjectiveSolved; }
 
-/// Without the prologue and the outro, which are needed for all of it but are no progress.
+/// Counts the levels that pass a test, except prologue and outro. An achievement needs those two as well, but they are no progress.
 int CountLevels(const Levels& levels, const CampaignData* campaign, Test test) {
     return int(std::ranges::count_if(levels, [&](const LevelSaveData& level) {
         const bool isFrame = campaign && (campaign->prologueLevelID == level.levelIdentity || campaign->outroLevelID == level.levelIdentity);
@@ -63,7 +63,7 @@ void AwardCampaign(AchievementManager& achievements, const char* achievement, co
     if (std::ranges::all_of(levels, test)) achievements.UnlockAchievement(achievement);
 }
 
-/// What the end of certain levels brings, some of it only to those who flew them well.
+/// Unlocks achievements for winning certain levels, some of them only if the level was flown well.
 void AwardLevel(AchievementManager& achievements) {
     Ref game = GameController::Instance();
     if (!game || !game->currentLevelData) return;
@@ -83,7 +83,7 @@ void AwardLevel(AchievementManager& achievements) {
             achievements.UnlockAchievement(reward.achievement);
 }
 
-/// The levels that close a chapter, and the last but two of both campaigns, all of them on the highest difficulty.
+/// Counts wins on the highest difficulty, in both campaigns: of the fifth level of every chapter, and of level 5-3.
 void AwardNightmare(AchievementManager& achievements, const UserProfile& user) {
     int wanted = 0, won = 0;
     for (CampaignFaction side : {CampaignFaction::ALLIES, CampaignFaction::AXIS}) {

@@ -40,7 +40,7 @@ Chosen<Key> Choose(const StatisticsData::Map<Key, Value>& map, double start = 0,
 
 std::string Whole(double number) { return fmt::format("{:.0f}", std::round(number)); }
 
-/// The part of a time that counts `unit` seconds and comes round after `round` of them, in two digits.
+/// Returns one part of a time in two digits. Minutes, for example, have a `unit` of 60 seconds, and a `round` of 60.
 std::string Digits(double seconds, double unit, double round) {
     return fmt::format("{:02.0f}", std::fmod(std::floor(std::round(seconds * 1000) / 1000 / unit), round));
 }
@@ -84,14 +84,14 @@ struct LineWriter {
         const std::string text = TextOf("T_AIRCRAFT_", name);
         return text.empty() ? InWords(Family(name)) : text;
     }
-    /// Guns have names of their own. All others belong to skills.
+    /// Only guns have names of their own. All other weapons belong to skills.
     std::string WeaponName(int hash) const {
         const std::string name = RecordOf(hash);
         if (name == "NONE") return "-";
         const std::string text = TextOf("T_WEAPON_", name);
         return text.empty() ? Language::Get("T_WEAPON_OF_SKILL") : text;
     }
-    /// The steps of a gun's upgrades are weapons of their own, and count for the first of them. What skills and touches do stays apart.
+    /// Adds up the upgrades of each gun, which are weapons of their own. What skills and collisions do stays apart.
     template<class Value>
     StatisticsData::Map<int, Value> Guns(const StatisticsData::Map<int, Value>& weapons) const {
         std::map<std::string, int> firstSteps;
@@ -124,7 +124,7 @@ struct LineWriter {
 
     std::string Record(const Chosen<int>& best) const { return fmt::format("{} ({})", RecordName(best.key.value_or(0)), Whole(best.value)); }
 
-    /// Only the allies repair. The axis lives on what it drains.
+    /// Only the allies repair. The axis heals itself by draining life.
     std::string Heal(const Chosen<HealInfoType>& best) const {
         const char* const skills[] = {"T_SKILL_REPAIR", campaign == CampaignFaction::AXIS ? "T_SKILL_LIFE_DRAIN" : "T_SKILL_REPAIR_ALL"};
         return fmt::format("{} ({})", best.key ? Language::Get(skills[std::size_t(*best.key)]) : "-", Whole(best.value));
@@ -139,7 +139,7 @@ struct LineWriter {
         return fmt::format("{} - {} ({}x)", level->ChapterNumber, level->LevelNumber, Whole(best.value));
     }
 
-    /// The last of equals. The credits are a level, too, but nobody finds them on the map.
+    /// Of equals, the last. The credits do not count: they are a level, but not on the map.
     Chosen<std::string> MostPlayed() const {
         Ref profile = UserProfileController::Instance();
         const std::string credits = profile ? profile->GetOutroID(campaign) : "";

@@ -23,15 +23,15 @@ struct SkillLogInfo;
 
 ENUM(RunStatisticsValues, Score, CollectedMedals, KilledEnemies, KilledGroundUnits)
 
-/// Counts what happens in a run. Units report every hit, death and cure here; it finds out who did that to whom, tells all
-/// who want to know, and passes on what outlives the run.
+/// Counts what happens in a level. Units report every hit, death and repair here. It finds out who did it to whom,
+/// raises events, and passes on what outlives the level.
 class RunStatisticsManager : public InitializableBehaviour<> {
 public:
     using Values = RunStatisticsValues;
 
     static constexpr float MIN_TIME_BETWEEN_CRITS = 0.5f;       // seconds
 
-    bool DEBUG = false;                     // tells of reports that say too little
+    bool DEBUG = false;                     // logs reports with missing information
     double bossFightDuration = 0;           // seconds
     double m_FlownMiles = 0;                // thousandths of a mile
     Ref<StatisticsIDHelper> m_IDHelper;
@@ -45,7 +45,7 @@ public:
     engine::Event<> onEnemyPlaneShotDownByPlayer;       // for each one
 
     // ---- reports. Records may be null.
-    /// Before the victim loses the health. What is critical comes twice a second at most: the others become normal hits.
+    /// Called before the victim loses health. A critical hit becomes a normal one if the last was less than half a second ago.
     void SomethingHasBeenDamaged(DamageInfo* record, bool goingToDie);
     void SomethingDied(DamageInfo* record);
     void SomethingHasBeenHealed(HealInfo* record);
@@ -69,7 +69,7 @@ protected:
 private:
     /// One side of a hit.
     struct Party {
-        VaskModularUnit* unit = nullptr;    // of a weak spot in a death: whose part it is
+        VaskModularUnit* unit = nullptr;    // after Identify never a weak spot, but the unit that it belongs to
         UnitType type = UnitType::UNKNOWN;
         int id = -1;                        // the number that stands for its kind in statistics; -1 for none
     };
@@ -105,14 +105,14 @@ private:
 
     std::vector<int> statistic = std::vector<int>(engine::InfoOf<Values>().values.size());
     float criticalAllowedTimer = 0;         // seconds until a hit may be critical again
-    int nullcounter = 0;                    // reports that said too little
+    int nullcounter = 0;                    // reports with missing information
 
     Tally m_KilledAircraftCount, m_KillsWithType;                       // by players
     Tally m_WingmanKilledAircrafts, m_WingmanKilledWithType;
     Tally m_DeadsByEnemy, m_DeadsByDamageType;                          // of players
     Tally m_WingmanDeadsByEnemy, m_WingmanDeadsByDamageType;
     Tally m_KilledBosses;
-    engine::OrderedMap<int, std::string> learntNames;                   // of what has no record
+    engine::OrderedMap<int, std::string> learntNames;                   // names of what has no record
 };
 
 } // namespace Vask

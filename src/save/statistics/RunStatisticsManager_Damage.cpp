@@ -37,7 +37,7 @@ static UnitType EvaluateUnitType(const VaskModularUnit* unit) {
 }
 
 RunStatisticsManager::Party RunStatisticsManager::Attacker(DamageInfo& record) {
-    VaskModularUnit* unit = record.m_Predator.Last();           // its shots fly on when it is gone
+    VaskModularUnit* unit = record.m_Predator.Last();           // its shots fly on when it has been destroyed
     record.m_PredatorIsShooter = dynamic_cast<Shooter*>(unit);
     if (record.m_PredatorIsShooter) unit = unit->rootUnit.Last();
     return {unit, EvaluateUnitType(unit)};
@@ -75,7 +75,7 @@ bool RunStatisticsManager::ApplyCritical(DamageInfo& record, bool goingToDie) {
     record.CritDoubleDamage();
     ShowCritical(record);
     if (!health) return goingToDie;
-    // The hit itself is still to come.
+    // The victim has yet to lose the normal damage of the hit.
     return (goingToDie || health->hp <= damage) && !health->isImmortal() && !health->keepHealthAtOne;
 }
 
@@ -95,7 +95,7 @@ void RunStatisticsManager::ShowCritical(const DamageInfo& record) {
         sign->effectObject->SetLocalScale(altitude ? float(altitude->scaleFactor) : 1);
         if (drawn) LayerManager::SortRelative(sign.Get(), drawn, RelativeHeight::OVER, RelativeHeight::OVER, false);
     }
-    // It is told with somebody who lives long enough for the players to read it.
+    // The hint appears at a victim that lives long enough for players to read it.
     constexpr float hitsOfEach = 40;
     Ref hints = GameplayInfoHandler::Instance();
     if (hints && victim->healthHandler &&
@@ -113,10 +113,10 @@ void RunStatisticsManager::RegisterDamage(const DamageInfo& record, const Party&
     const Projectile* projectile = record.m_Projectile.Last();
     Ref statistics = GlobalStatisticsManager::Instance();
     if (!statistics || !pilot || !projectile) return;
-    // Who falls with the last of its weak spots loses all health at once, and that is no hit.
+    // An aircraft that crashes with the last of its weak spots loses all health at once, which is no hit.
     const auto isVital = [](const Ref<WeakSpot>& spot) { return spot && !spot->isOptional; };
     if (const Ref aircraft = record.m_Victim.As<Aircraft>(); aircraft && std::ranges::any_of(aircraft->weakSpots, isVital)) return;
-    // What only breaks because it is frozen takes a blow of no measure, which does no more than its health.
+    // A frozen victim shatters by an enormous damage, of which only the victim's health is counted.
     const bool shatters = record.m_Damage >= DamageInfo::Shattering && record.m_Victim;
     statistics->RegisterDamage(shatters ? record.m_Victim->healthHandler->currentMaxHp : record.m_Damage, projectile->weaponHashID, pilot->wingmanName, !shatters);
 }

@@ -45,7 +45,7 @@ void RunStatisticsManager::Identify(Party& party, DamageInfo& record) {
     party.id = isPlayer ? playerID : KindOf(pilot ? pilot : party.unit);
 }
 
-/// Null where something else did the damage.
+/// Returns the shot that did the damage, or null if it was something else.
 static const Projectile* ShotOf(const DamageInfo& record) {
     return record.m_InfoType == DamageInfoType::PROJECTILE ? record.m_Projectile.Last() : nullptr;
 }
@@ -127,7 +127,7 @@ void RunStatisticsManager::CountKill(const Party& attacker, const Party& victim,
     AddProgress(damageID == collisionID                  ? "com.norvi.vask2.unfriendlytouch"
                 : victim.type == UnitType::GROUNDUNIT    ? "com.norvi.vask2.deathfromabove"
                                                          : "com.norvi.vask2.battleborn");
-    // By kind: every step of a gun's upgrades is a weapon of its own.
+    // The class tells the kind of gun, because each upgrade of a gun is a weapon of its own.
     if (isByPlayer && dynamic_cast<const Flamethrower*>(ShotOf(record))) AddProgress("com.norvi.vask2.greetingsfromhell");
     if (isByPlayer && dynamic_cast<const LaserBeam*>(ShotOf(record))) AddProgress("com.norvi.vask2.precisecutting");
     ++(isByPlayer ? m_KilledAircraftCount : m_WingmanKilledAircrafts)[victim.id];
@@ -147,7 +147,7 @@ void RunStatisticsManager::NoteMissingRecord(const char* report) {
 
 void RunStatisticsManager::NoteGaps(const DamageInfo& record, const Party& attacker, const Party& victim, int damageID) {
     ++nullcounter;
-    if (!std::exchange(DEBUG, false)) return;           // one of them says enough
+    if (!std::exchange(DEBUG, false)) return;           // one such message is enough
     const auto name = [](const engine::Living* who) { return who ? who->Describe() : "none"; };
     const engine::Living* const shot = record.m_Projectile.Get();
     const engine::Living* const collider = record.m_Collider.Get();

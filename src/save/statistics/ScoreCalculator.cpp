@@ -128,7 +128,7 @@ void ScoreCalculator::Tick() {
     if (!bonusScoreQueue.empty()) UpdateBonusQueue(step);
 }
 
-// It comes in with a little too much, and settles.
+// The label grows a little too large, and then settles.
 void ScoreCalculator::UpdateMultiplierLabel(float step) {
     using enum LabelState;
     if (!multiplierLabel || multiplierLabelShowState == Hidden) return;

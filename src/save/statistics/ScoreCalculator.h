@@ -15,32 +15,32 @@ class DisplayInfoLabel;
 /// What a bonus is paid for.
 ENUM(BonusScoreConditionType, TIME, LIVES, HEALTH, MISSION, DAMAGE_TAKEN)
 
-/// Makes score of kills. Who kills many without being hit, or without a long pause, gets a multiple. It also pays bonuses,
-/// one after another, with a label for each.
+/// Turns kills into score. Many kills without being hit, and without a long pause, raise a multiplier. It also pays
+/// bonuses, one after another, with a label for each.
 class ScoreCalculator : public Singleton<ScoreCalculator> {
 public:
     static constexpr int MAX_MULTIPLIER = GameConstants::Score::MULTIPLIER_MAX_VALUE;
     static constexpr int COMBO_STEP = GameConstants::Score::COMBO_STEP_VALUE;    // combo points that raise the multiplier by one
-    static constexpr int WHOLE_STEP = -1;           // for a kill that raises it whatever was collected
+    static constexpr int WHOLE_STEP = -1;           // given as combo points, raises the multiplier at once
 
     Color bonusScoreColor{1, 1, 1, 1};
     Color bonusScoreOutlineColor{0, 0, 0, 1};
 
-    /// Once a level, when the friendly side is there: a hit on any of them ends the combo.
+    /// Called once a level, when the squad is there. A hit on any of its aircraft ends the combo.
     void Initialize();
 
-    /// For a kill. Returns the points that it has brought.
+    /// Adds the points for a kill, and returns how many these were.
     int AddScore(int scorePoints, int comboPoints);
     void ResetScoreMultiplier();
     int GetCurrentCombo() const { return currentScoreMultiplier; }
     /// Empty for a multiplier that changes nothing.
     std::string GetMultiplierText() const;
 
-    /// Pays the base points times the factor, of which `condition` of `comparison` is reached; there is no upper limit. The
-    /// label appears over the anchor.
+    /// Pays the base points times `maxFactor` times `condition` / `comparison`. There is no upper limit. The label
+    /// appears over the anchor.
     void EnqueueBonusScore(int basePoints, float maxFactor, BonusScoreConditionType type, float condition, float comparison,
                            SceneObject* anchor);
-    /// At once. Null when there is no label to show.
+    /// Pays a bonus at once. Returns null if there is no label to show.
     DisplayInfoLabel* AddBonusScore(int points, Vec3 startPosition, const std::string& label);
 
     void Tick() override;
@@ -63,7 +63,7 @@ private:
 
     int currentScoreMultiplier = 1;
     int currentComboValue = 0;                      // combo points towards the next step
-    float comboTimer = 0;                           // seconds since the last one
+    float comboTimer = 0;                           // seconds since the multiplier last rose
 
     Ref<BitmapFontLabel> multiplierLabel;
     LabelState multiplierLabelShowState = LabelState::Hidden;

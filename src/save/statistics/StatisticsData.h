@@ -36,9 +36,9 @@ struct StatisticsData {
     std::uint64_t TotalShotsFired = 0;
     std::uint64_t TotalCritAmount = 0;
     float MaxHeal = 0;
-    Map<HealInfoType, float> MaxHealByType;                 // sums, as below
+    Map<HealInfoType, float> MaxHealByType;                 // sums, in spite of the name
     float MaxOverheal = 0;
-    Map<HealInfoType, float> MaxOverhealByType;
+    Map<HealInfoType, float> MaxOverhealByType;             // sums, too
     Map<CampaignFaction, int> MissionsAccomplishedByCampaign;
     Map<MissionType, int> MissionsAccomplishedByMissionType;
     double LongestTimeStealthUndetected = 0;

@@ -25,15 +25,15 @@ public:
 
     std::vector<IDContainer> IDContainers;
 
-    /// That of the game, for a manager that names what it has counted. None when content has none.
+    /// Loads the game's own. Null if the content has none.
     static engine::Ref<StatisticsIDHelper> Load();
 
-    /// In the packer: lists all that statistics know by their records.
+    /// Called by the builder. Lists all records that statistics refer to.
     void OnPack();
-    /// Once it is loaded: content need not know the numbers.
+    /// Called after loading, because the content need not have the numbers.
     void UpdateHashIDs();
 
-    // The first that fits; "NONE" or -1 without one.
+    // These return the first that fits, or "NONE" or -1 if there is none.
     std::string GetNameByID(std::int32_t id) const;
     std::string GetDbIDbyID(std::int32_t id) const;
     std::int32_t GetHashIDbyDbID(std::string_view guid) const;

@@ -29,7 +29,7 @@ class ISaveDataSerializer {
 public:
     virtual ~ISaveDataSerializer() = default;
     virtual std::string Serialize(const SaveDataContainer& container) const = 0;
-    /// None for what is something else.
+    /// Returns nothing if the bytes are something else.
     virtual std::optional<SaveDataContainer> Deserialize(std::string_view bytes) const = 0;
 };
 

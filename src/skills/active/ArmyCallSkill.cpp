@@ -27,7 +27,7 @@ namespace Vask {
 
 static HeldSound PlayAlong(SoundFxLabel label, SceneObject* source) { return Sounds::Play(label, {.source = source, .alwaysHearable = true}); }
 
-/// Falls away, and bursts on whoever comes near. One that meets nobody goes off far below, and hurts nobody.
+/// A bomb that falls and bursts on the first enemy that it touches. If it touches nobody, it goes off far below and hurts nobody.
 class ArmyBomb final : public SimpleCollidingObject {
 public:
     void Setup(const SimpleObjectSetup& setup) override {
@@ -72,7 +72,7 @@ public:
     }
 
 private:
-    /// 0 to 1.
+    /// Shrinks and tilts the bomb. `part` is how far it has fallen, 0 to 1.
     void Fall(float part) {
         constexpr float FINAL_SCALE_FATOR = 0.4f;
         const float size = engine::Lerp(1, FINAL_SCALE_FATOR, part), change = size / std::exchange(currentScaleFactor, size);
@@ -88,8 +88,8 @@ private:
 };
 FIELDS(ArmyBomb, SimpleCollidingObject)
 
-/// Bombers cross the picture in waves, and each drops a bomb at its place in the formation. Modifiers: how many, the damage
-/// of a bomb.
+/// Bombers cross the picture in waves, and each drops a bomb at its place in the formation. Modifiers: the number of bombers, the
+/// damage of a bomb.
 class ArmyCallSkill final : public PilotActiveSkill {
 public:
     ArmyCallSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::MIDDLE) { staysActive = true; }
@@ -108,7 +108,7 @@ private:
     };
     struct Spot {
         Vec2 place;     // in the picture
-        int wave;       // so many pictures behind the first
+        int wave;       // 0 for the first; each comes the height of the picture behind the last
     };
 
     void PostInitialization() override {
@@ -125,7 +125,7 @@ private:
         }
     }
 
-    /// Of all formations, which come in another order every time.
+    /// Returns the places of all formations, which come in another order every time.
     static std::vector<Spot> CalculateScreenPositions() {
         const BattleArea& area = *BattleArea::Instance();
         const Vec2 extents(area.battleAreaBounds.extents), cell = extents * (2.0f / FORMATION_SIZE);
@@ -174,7 +174,7 @@ private:
         for (const ArmyMember& member : armyMembers) member.aircraft->SetActive(false);
     }
 
-    /// Whether it is through.
+    /// Moves a bomber for a frame, and drops its bomb at the right place. Returns whether it has left the picture.
     bool Advance(ArmyMember& member) const {
         const float goal = BattleArea::Instance()->object->Position().y + BattleArea::BATTLE_AREA_SIZE->y;
         Vec3 position = member.aircraft->Position();

@@ -27,8 +27,8 @@
 
 namespace Vask {
 
-/// A drone follows its owner and gives its own health to the damaged, until it has none left. Modifiers: its health, seconds
-/// between two heals, points for each of them.
+/// A drone follows its owner and gives its own health to damaged friends, until it has none left. Modifiers: its health, seconds
+/// between two heals, points for each friend.
 class BloodDroneSkill final : public PilotActiveSkill {
 public:
     BloodDroneSkill() : PilotActiveSkill(ActiveSkillType::DEFENSIVE, SkillPriority::HIGH) { displayIcons = false; }
@@ -38,7 +38,7 @@ private:
     static constexpr std::string_view SPAWN_FX_PREFAB_PATH = "Prefabs/FX/FX_Aircraft/FX_Boss_Twins_Recreation";
     static constexpr float HEALING_TIME_MAX = 1;
 
-    // When its owner has taken off: the pools and the display are there by then.
+    // Makes the drone when its owner takes off, because the pools and the display are not there earlier.
     void Setup() override {
         PilotActiveSkill::Setup();
         if (drone) return;
@@ -102,7 +102,7 @@ private:
         healingTimer += aircraft->timeRef->deltaTime;
     }
 
-    /// False when nobody needs it.
+    /// Heals all damaged friends. Returns false if there are none.
     bool Heal(Aircraft& donor) {
         const Wingmen friends = LivingFriends(true);
         int healed = 0;
@@ -125,7 +125,7 @@ private:
     Ref<engine::ParticleSystem> droneBleedFx;
     RendererTable effectRenderers;
     float healingTimer = 0;
-    bool isBleeding = false;        // it rests after a heal
+    bool isBleeding = false;        // whether it rests after a heal
 };
 SKILL(BLOOD_DRONE, BloodDroneSkill)
 

@@ -23,7 +23,7 @@ public:
 
     float ttl = 0;                  // seconds
     Vec3 forceVector{1, 0, 0};
-    float baseSpeed = 1;            // twice what it makes sideways; it weaves the faster too
+    float baseSpeed = 1;            // twice the speed sideways, in units a second; also sets how fast it weaves
 
     void Spawn(ALTITUDE* newAltitude, const IHaveRenderer* relativeTo) override {
         SimpleCollidingObject::Spawn(newAltitude, relativeTo);
@@ -57,7 +57,7 @@ private:
 };
 FIELDS(Decoy, SimpleCollidingObject, spawnEffect, trailFx)
 
-/// Two decoys fly out to the right and left, and whoever aims goes for them. Modifiers: their health, their speed.
+/// Two decoys fly out to the right and left, and enemies aim at them. Modifiers: their health, their speed.
 class DecoySkill final : public PilotActiveSkill {
 public:
     DecoySkill() : PilotActiveSkill(ActiveSkillType::DEFENSIVE, SkillPriority::MIDDLE) {

@@ -61,12 +61,12 @@ private:
     }
 
     static void HurtGroundUnits(float damage) {
-        const auto units = GameController::Instance()->activeBattleParticipants->activeGroundUnits;     // the dead leave that list
+        const auto units = GameController::Instance()->activeBattleParticipants->activeGroundUnits;     // a copy: the dead leave that list
         for (const Ref<GroundUnit>& unit : units)
             if (unit) unit->healthHandler->DealDamage(damage, nullptr, false);
     }
 
-    int quakes = 0;         // that run; a forced one does not wait
+    int quakes = 0;         // how many run now; a forced trigger does not wait for the last one
 };
 SKILL(EARTHQUAKE, EarthquakeSkill)
 

@@ -10,7 +10,7 @@
 
 namespace Vask {
 
-/// A beam straight ahead. Modifiers, for whom it touches: times the damage they take, times theirs, for so many seconds.
+/// Fires a beam straight ahead. Modifiers: factors for the damage that touched enemies take and deal, and for how many seconds.
 class EnergyRaySkill final : public PilotActiveSkill {
 public:
     EnergyRaySkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::HIGH) { staysActive = endsWithCurse = true; }
@@ -40,7 +40,7 @@ private:
     void CleanUp() override {
         PilotActiveSkill::CleanUp();
         gun->ToggleShooting(false);
-        // One that has ended by itself may be somebody else's by now.
+        // Beams are pooled, so one that has ended by itself may belong to another gun by now.
         if (const Ref laser = std::exchange(firedLaser, nullptr); laser && laser->weapon == gun->weapon) laser->EndLaser();
         gun->weapon->UseShortenedReloadTime(true);
     }

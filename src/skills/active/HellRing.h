@@ -11,7 +11,7 @@ namespace Vask {
 ///     ring->Spawn(altitude, this);
 class HellRing final : public CarriedObject {
 public:
-    /// `collisionDamage` is that of a second, and it reaches 1.3 times as far as `colliderRadius`.
+    /// `collisionDamage` is dealt in a second. The ring reaches 1.3 times as far as `colliderRadius`.
     void Setup(const SimpleObjectSetup& setup) override;
     void Spawn(ALTITUDE* newAltitude, const IHaveRenderer* relativeTo) override;
     void Movement() override;
@@ -22,8 +22,8 @@ private:
 
     float dps = 0;
     Ref<IHaveRenderer> relative;
-    bool burstOutActive = false;            // else it pauses
-    float burstOutTimer = 0;                // seconds of either
+    bool burstOutActive = false;            // whether it swells; otherwise it pauses
+    float burstOutTimer = 0;                // seconds since the swelling or the pause began
     float burstOutDuration = 0.8f;
     float burstOutFinalScaleFactor = 0;     // the extra scale at the peak
 };

@@ -22,7 +22,7 @@
 
 namespace Vask {
 
-/// A wave freezes every enemy, and whoever comes while it lasts. The timeline waits for so long.
+/// A wave freezes every enemy, also those that come while it lasts. The timeline waits until it is over.
 class IceWaveSkill final : public PilotActiveSkill {
 public:
     IceWaveSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::HIGH) { staysActive = true; }
@@ -68,7 +68,7 @@ private:
         }
     }
 
-    // Such a one cannot stand still: its spot moves on with the map.
+    // Whether the aircraft circles above a spot of the map. It cannot be frozen in place, because the spot moves on with the map.
     static bool CirclesAboveMap(const Aircraft* aircraft) {
         return aircraft && aircraft->subFormation &&
                dynamic_cast<SpotCircleMotion*>(aircraft->subFormation->motionHandler->GetCurrentBaseMotion().get());
@@ -78,11 +78,11 @@ private:
 };
 SKILL(ICE_WAVE, IceWaveSkill)
 
-/// Sends shots back, for its own side. In play it has no altitude, so that they do not burst on it.
+/// Sends enemy shots back, which then hurt enemies. In play its altitude is null, so that shots do not burst on it.
 class IceShield final : public CarriedObject {
 public:
     void Spawn(Wingman& shielded) {
-        altitude = hiddenAltitude;          // none at first, so that its size is that of the altitude twice over
+        altitude = hiddenAltitude;          // null at first, so that the first spawn scales it by the altitude once more
         CarriedObject::Spawn(AltitudeOf(shielded), &shielded);
         hiddenAltitude = std::exchange(altitude, nullptr);
         colliderHandler->Colliders.front()->mainCollider = Vec2(0, shielded.radius() * 0.5f);
@@ -109,7 +109,7 @@ public:
 private:
     using CarriedObject::Spawn;
 
-    /// Up to 45 degrees towards where the aircraft moves.
+    /// Returns up to 45 degrees to either side, towards where the aircraft moves.
     float Slant() const {
         const Vec2 way = currentMovementVector;
         return way == Vec2(0) ? 0 : (std::atan2(way.y, way.x) * engine::DegreesPerRadian - 90) * 0.5f;
@@ -121,7 +121,7 @@ private:
 };
 FIELDS(IceShield, CarriedObject)
 
-/// A mirror of ice before the aircraft.
+/// A mirror of ice in front of the aircraft sends shots back.
 class ReflectingIceShieldSkill final : public PilotActiveSkill {
 public:
     ReflectingIceShieldSkill() : PilotActiveSkill(ActiveSkillType::DEFENSIVE, SkillPriority::MIDDLE) {

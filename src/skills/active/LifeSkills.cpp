@@ -48,7 +48,8 @@ private:
 };
 SKILL(REPAIR_ALL, RepairAllSkill)
 
-/// Its owner glows, and then keeps a single point of health. For that all others are whole again, and immortal for the duration.
+/// Its owner glows for two seconds, and is left with a single point of health. In return all other friends are healed fully, and
+/// immortal for the skill's duration.
 class SacrificeSkill final : public PilotActiveSkill {
 public:
     SacrificeSkill() : PilotActiveSkill(ActiveSkillType::DEFENSIVE, SkillPriority::LOW) {}
@@ -126,7 +127,7 @@ private:
         effectAtPilot.Flash(0, *skilledWingman, RelativeHeight::UNDER);
         if (effectAtPilot.IsShown(0)) effectAtPilot.ObjectAt(0)->SetPosition(place);
 
-        // Its spawn health has had the squad's bonus since its first take-off.
+        // The last argument is false, because the spawn health got the squad's bonus at the first take-off.
         Wingman* raised = squad.SpawnWingman(fallen->wingmanName, -1, true, false);
         if (!raised) return;
         PlaySound(SoundFxLabel::PilotSystemSacrifice);

@@ -36,7 +36,7 @@ public:
         timeTillDetonation = engine::Random::Play().Float(1.5f, 2.5f);
     }
 
-    /// Also one that is still in the air.
+    /// Starts the fall. A meteor that is still in the air begins anew.
     void Fall(Vec3 from, float size, float angle, ALTITUDE* newAltitude, const IHaveRenderer* relativeTo) {
         flight.Undo();
         altitude = nullptr;

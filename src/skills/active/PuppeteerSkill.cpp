@@ -57,7 +57,7 @@ private:
         HideStrings();
     }
 
-    // ---- whom it takes
+    // ---- choosing a puppet
 
     Wingmen GetTargetForSkill() override { return {skilledWingman}; }
 
@@ -82,7 +82,7 @@ private:
             label->SetupLabel({.sprite = currentBuffIcon, .isForbidden = true, .showTime = 0.25f}, enemy.object->Position() - Vec3(0, 0.75f * AltitudeScale(), 0));
     }
 
-    // ---- while it holds one
+    // ---- taking it over
 
     void ApplyEffect(const Wingmen&) override {
         const Ref<Aircraft> enemy = std::exchange(closestEnemy, nullptr);
@@ -136,12 +136,12 @@ private:
     }
 
     void DoOnDroneUpdate(Aircraft* aircraft) {
-        constexpr float turnRate = 540;     // degrees a second: it came the other way
+        constexpr float turnRate = 540;     // degrees a second, to turn the enemy round
         Vec3 angles = aircraft->object->LocalAngles();
         angles.z = engine::MoveTowardsAngle(angles.z, 0, turnRate * aircraft->timeRef->deltaTime);
         aircraft->object->SetLocalAngles(angles);
 
-        if (!skilledWingman->isVisible) return HideStrings();           // whom a curse has taken
+        if (!skilledWingman->isVisible) return HideStrings();           // hidden by a curse
         const bool isWide = !aircraft->debuffHandler->m_DebuffOffsetArray.empty();
         const float scale = AltitudeScale();
         for (std::size_t i = 0; i < (isWide ? 2 : 1); ++i) {
@@ -151,7 +151,7 @@ private:
         LayerManager::SortRelative(stringRenderers, skilledWingman.Get(), RelativeHeight::UNDER, RelativeHeight::SAME);
     }
 
-    // ---- and lets go
+    // ---- letting it go
 
     void ResetFormerPuppetOnDeath(Aircraft*) { Release(); }
 
@@ -171,7 +171,7 @@ private:
         GameController::Instance()->Start(DelayedResetOfFormerPuppet(former, previousFaction, previousRotation));
     }
 
-    // Whoever has shot it down: it was an enemy, and its master took it out of the fight.
+    // Counts the puppet as its master's kill, whoever has shot it down, because it was an enemy.
     void CountAsKill(Aircraft& former) {
         Ref statistics = GameController::Instance()->runStatisticsManager;
         if (!statistics) return;
@@ -182,7 +182,7 @@ private:
         former.faction = side;
     }
 
-    // When it has come down, so that its formation can use it again.
+    // Waits until the wreck has come down, then gives it back to its side and formation, which can use it again.
     static Routine DelayedResetOfFormerPuppet(Ref<Aircraft> former, FACTION faction, Vec3 rotation) {
         co_await Seconds(4);
         if (!former || !former->alreadyDeadOrGone) co_return;       // it has begun a new life
@@ -204,8 +204,8 @@ private:
     RendererTable stringRenderers;
     Ref<Aircraft> closestEnemy;         // at the last check
     Ref<Aircraft> puppet;
-    Changes spell;                      // on it
-    DamageInfo dmgInfo;                 // of its end
+    Changes spell;                      // on the puppet
+    DamageInfo dmgInfo;                 // of the puppet's end
     FACTION previousFaction{};
     Vec3 previousRotation{0};
     float originalHealth = 0;

@@ -12,13 +12,13 @@
 
 namespace Vask {
 
-/// All friends grow and hit harder, and are exhausted afterwards. Modifiers: times the damage, times the rate of fire, more
-/// critical hits; then times the rate of fire, times the speed, for so many seconds.
+/// All friends grow and hit harder, and are exhausted afterwards. Modifiers: factors for damage and rate of fire, added critical
+/// chance; then, for the exhaustion, factors for rate of fire and speed, and its seconds.
 class RageSkill final : public PilotActiveSkill {
 public:
     RageSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::HIGH) {}
 
-    /// For this one it is over at once.
+    /// Ends rage and exhaustion for a pilot who becomes a ghost. Nobody calls it.
     void ChangeOnGhostification(const Wingman& ghostifiedWingman) {
         for (Squad& squad : rages)
             for (RageSkillData& one : squad) {

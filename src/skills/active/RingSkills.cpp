@@ -19,8 +19,8 @@
 
 namespace Vask {
 
-/// Fire around the aircraft. Modifiers: the damage of a second in it; of the burning that it leaves, the damage a second,
-/// the interval and the seconds; the owner's resistance to fire meanwhile. With fewer than five: the first and the last.
+/// Surrounds the aircraft with fire. Modifiers: the ring's damage a second; for the burning that it leaves, damage a second,
+/// interval and duration; the owner's resistance to fire meanwhile. Records with fewer than five have the first and the last.
 class HellRingSkill final : public PilotActiveSkill {
 public:
     HellRingSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::MIDDLE) {
@@ -43,7 +43,7 @@ private:
         if (SceneObject* flames = effectAtPilot.ObjectAt(0)) HangOnRing(*flames, effectRadius);
     }
 
-    // After the ring's set-up, which would hide the last flames with the ring.
+    // Called after the ring's Setup. Otherwise the last flames would vanish together with the ring.
     void HangOnRing(SceneObject& flames, float radius) {
         VaskUtil::SetParentReset(&flames, hellRing->object);
         for (auto* system : flames.GetAllInChildren<engine::ParticleSystem>(engine::WithInactive)) {
@@ -77,7 +77,7 @@ SKILL(HELL_RING, HellRingSkill)
 /// Opens, bites every aircraft in it once, and closes. Its picture has a radius of 1.
 class LifeDrainRing final : public CarriedObject {
 public:
-    engine::Event<float> OnLifeStolen;      // once a pulse, with the points
+    engine::Event<float> OnLifeStolen;      // once a pulse, with the points of health
 
     void Spawn(ALTITUDE* newAltitude, const IHaveRenderer* relativeTo) override {
         CarriedObject::Spawn(newAltitude, relativeTo);

@@ -68,7 +68,7 @@ void RocketShotsSkill::ApplyEffect(const Wingmen&) {
             same.weaponData = data;
             same.m_ProjectileName = projectile;
         });
-        weapon->weaponReloadTimer = std::min(weapon->weaponReloadTimer, rocketData.timeToReload);      // a beam's takes seconds
+        weapon->weaponReloadTimer = std::min(weapon->weaponReloadTimer, rocketData.timeToReload);      // reloading a beam takes seconds
         weapon->weaponData = &rocketData;
         weapon->m_ProjectileName = ROCKET_PREFAB_NAME;
     }

@@ -38,7 +38,7 @@ protected:
     void PostInitialization() override { screenEffect = ScreenCanvas().SetFxObject(effecSpecial.ObjectAt(0), false, false, true); }
     bool PassedTriggerCheck() override { return !isActive && strikes == 0; }
 
-    /// Its effect shows; nothing new comes, and no enemy fires.
+    /// Shows the strike's effect. Until the changes are undone, the timeline waits and no enemy fires.
     void TakeScreen(Changes& until) const {
         until.HoldTimeline();
         until.Hold(Side::REST, Freedom::FIRE);
@@ -47,7 +47,7 @@ protected:
         until.OnUndo(Ref(&ScreenCanvas()), [effect = screenEffect](ScreenFxCanvas& canvas) { canvas.EndScreenEffect(effect.Get()); });
     }
 
-    /// No weather, and no friend fires.
+    /// Hides the weather and keeps friends from firing, until the changes are undone.
     static void ClearSky(Changes& until, bool withSound) {
         until.Hold(Side::SQUAD, Freedom::FIRE);
         const Ref weather = GameController::Instance()->weatherManager;
@@ -69,14 +69,14 @@ protected:
         }
     }
 
-    /// Those in the picture. What others carry would be lost.
+    /// Returns the enemies in the picture. Others are spared, because their drops would be lost.
     static Targets Enemies() {
         Targets enemies = GameController::Instance()->activeBattleParticipants->GetAllPlayerEnemiesOnScreen(true, true);
         std::erase_if(enemies, [](const auto& enemy) { return !IsInPicture(*enemy); });
         return enemies;
     }
 
-    /// Its middle is, or a part of it: a long body has a collider on each.
+    /// Whether the enemy's middle or any of its colliders is in the picture. Long bodies have a collider on each part.
     static bool IsInPicture(const IHasHealthHandler& enemy) {
         const auto isSeen = [](const SceneObject* place) { return place && CameraSystem::Instance()->gameCameraBounds.Contains2D(place->Position()); };
         return isSeen(enemy.transform()) ||
@@ -94,7 +94,7 @@ protected:
 
     Ref<SceneObject> screenEffect;
     DebuffData debuff;
-    int strikes = 0;            // that run; a forced one does not wait
+    int strikes = 0;            // how many run now; a forced trigger does not wait for the last one
 
 private:
     DamageInfo dmgInfo;
@@ -142,7 +142,7 @@ private:
         --strikes;
     }
 
-    /// Those that lightning can hold, from the middle of the battle area outwards.
+    /// Returns the enemies that lightning can hold, from the middle of the battle area outwards.
     static Targets NearestFirst() {
         Targets targets = Enemies();
         std::erase_if(targets, [](const auto& enemy) {
@@ -155,7 +155,7 @@ private:
 };
 SKILL(ELECTRO_BOMB, ElectroBombSkill)
 
-/// A bang leaves all enemies dazed. Modifiers: times the damage they take; times their rate of fire.
+/// A bang leaves all enemies dazed. Modifiers: factors for the damage that they take, and for their rate of fire.
 class ShockGrenadeSkill final : public ScreenStrike {
 public:
     ShockGrenadeSkill() : ScreenStrike(ActiveSkillType::DEFENSIVE, SkillPriority::LOW) {}

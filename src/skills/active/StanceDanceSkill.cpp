@@ -31,13 +31,13 @@ void StanceDanceSkill::Setup() {
 
 void StanceDanceSkill::TakeStance() {
     stance.Undo();
-    if (fullScreenEffects.size() > 1) currentFullScreenEffect = fullScreenEffects[!isAggressive];       // of the next change
+    if (fullScreenEffects.size() > 1) currentFullScreenEffect = fullScreenEffects[!isAggressive];       // for the next change of stance
     if (isAggressive) return stance.Damage(*skilledWingman, Value(0));
     skilledWingman->healthHandler->ApplyMod(healthBuff);
     stance.OnUndo(skilledWingman->healthHandler, [this](HealthHandler& health) { health.ResetDeBuff(healthBuff); });
 }
 
-// A new life has the plain maximum; the damage has stayed as it was.
+// Only health needs this: a new life has the plain maximum again, but the damage stays changed.
 void StanceDanceSkill::OnRespawn() {
     if (!isAggressive) skilledWingman->healthHandler->ApplyMod(healthBuff);
 }
@@ -57,8 +57,8 @@ void StanceDanceSkill::ApplyEffect(const Wingmen& targets) {
 }
 SKILL(STANCE_DANCE, StanceDanceSkill)
 
-/// The formation opens, and all find weak places more often. Modifiers: more of a chance for that; times the pilot's
-/// cooldown; by how many units it opens.
+/// Opens the formation, and gives all friends more critical hits. Modifiers: added chance for these, factor for the pilot's
+/// cooldown, by how many units the formation opens.
 class SpreadOutSkill final : public PilotActiveSkill {
 public:
     SpreadOutSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::LOW) {

@@ -7,17 +7,17 @@
 
 namespace Vask {
 
-/// Its owner is always in one of two stances, and changes them: more damage, or more health. Modifier: times either.
-/// Its record has each picture twice, for the defensive stance and for the aggressive one.
+/// Switches its owner between two stances: more damage, or more health. Modifier: factor for either. The record has each picture
+/// twice, for the defensive stance and for the aggressive one.
 class StanceDanceSkill final : public PilotActiveSkill {
 public:
     StanceDanceSkill() : PilotActiveSkill(ActiveSkillType::DEFENSIVE, SkillPriority::LOW) { displayIcons = false; }
 
     engine::Event<> beforeStanceChange;
-    engine::Event<bool> onStanceChanged;        // with whether it is the aggressive one
+    engine::Event<bool> onStanceChanged;        // with true for the aggressive stance
     bool currentlyInAggressiveStance() const { return isAggressive; }
 
-    // The button shows where it leads.
+    // The button shows the stance to which it leads.
     engine::Sprite* GetCurrentButtonSprite() const override { return Of(buttonIcon, !isAggressive).Get(); }
     engine::Sprite* GetCurrentButtonSpriteBw() const override { return Of(buttonIconBW, !isAggressive).Get(); }
 

@@ -34,7 +34,7 @@ public:
     std::vector<Ref<engine::Sprite>> darkCloudSprites, healCloudSprites;
     Ref<engine::SpriteRenderer> cloudRenderer;
 
-    /// After its set-up. `heal` is that of a second.
+    /// Call it after Setup. `damage` is that of a strike, `heal` that of a second.
     void InitializeCloud(CloudType type, float lifeTime, float damage, float heal) {
         cloudType = type;
         cloudLifeTime = lifeTime;
@@ -49,7 +49,7 @@ public:
         object->SetActive(false);
     }
 
-    /// One that is still out begins anew.
+    /// Sends the cloud to its place. One that is still out begins anew.
     void SpawnCloud(Vec3 cloudTargetPosition, ALTITUDE* at) {
         object->SetActive(false);
         object->SetActive(true);
@@ -125,7 +125,7 @@ private:
         cloudScaleTimer += 5 * timeRef->deltaTime;
     }
 
-    // The frame after a first touch is the one in which it strikes; then a second has to pass.
+    // Strikes in the frame after the first touch, and again only after a second.
     void Thunder() {
         constexpr float damageRate = 1;
         if (!somethingIsColliding) return;
@@ -190,7 +190,7 @@ private:
         for (int i = 0; i < engine::Truncate(Value(2)); ++i) MakeCloud("ThunderStormCloud_Damage", CloudType::DARK_CLOUD, skilledWingman->faction);
     }
 
-    // A cloud touches only those of another side than its own.
+    // A cloud touches only units of another side than its own, so the bright ones, which heal the players, are not on their side.
     void MakeCloud(const char* cloudName, CloudType type, FACTION faction) {
         SceneObject* made = MakeParked(SkillTemplate(0));
         if (!made) return;

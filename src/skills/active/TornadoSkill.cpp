@@ -54,7 +54,7 @@ public:
         originalScale = object->LocalScale();
     }
 
-    /// Nothing happens while it is still there. Radius and speed are those at the highest altitude.
+    /// Lets the tornado loose. Does nothing while it is still there. Radius and speed are those at the highest altitude.
     void UnleashTheStorm(const ALTITUDE& at, Vec2 center, float newMovementRadius, float speed) {
         constexpr float DELAY_TILL_EFFECT = 1, vibrationLoop = 1.333f;
         constexpr int belowFriends = -135;
@@ -193,7 +193,7 @@ private:
 };
 FIELDS(Tornado, VaskModularUnit, effect, eyeOfTheStorm)
 
-/// Lets it loose in the lower part of the battle area. Modifier: its damage a second.
+/// Lets a tornado loose in the lower part of the battle area. Modifier: its damage a second.
 class TornadoSkill final : public PilotActiveSkill {
 public:
     TornadoSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::MIDDLE) {

@@ -18,11 +18,11 @@ FIELDS(DebuffHandler, VaskModularUnitModule)
 
 namespace {
 
-/// What resistance, in percent, makes a unit immune to it.
+/// A resistance that makes a unit immune to a debuff when it reaches 100 percent.
 struct Element {
     DebuffEffectType type;
     float ImmunityData::* resistance;
-    bool ImmunityData::* immunity = nullptr;        // this one does, too
+    bool ImmunityData::* immunity = nullptr;        // makes the unit immune, too; null if there is none
 };
 constexpr Element elements[] = {
     {DebuffEffectType::FIRE, &ImmunityData::m_FireResistance},
@@ -38,7 +38,7 @@ constexpr Element elements[] = {
     {DebuffEffectType::GHOST, &ImmunityData::m_GhostResistance, &ImmunityData::m_GhostImmunity},
 };
 
-/// What statistics count its damage under, in saved games too.
+/// Returns the name under which statistics count the damage of a debuff. Saved games contain it.
 std::string DamageTextOf(DebuffEffectType type) {
     if (type == DebuffEffectType::LASER_SHOCK) return "LASERSHOCK";
     return type == DebuffEffectType::FREEZE ? "ERROR" : engine::NameOf(type);
@@ -113,8 +113,8 @@ void DebuffHandler::ApplyDebuff(const DebuffData& record, Vec2 knockbackDirectio
     SetDebuffEffect(effects, true, knockbackDirection, shooter);
 }
 
-// The same one ends, or goes on unseen when they add up. True when it had visuals, which the new one gets. The next damage
-// comes when it was due, or whoever is hit again and again would never feel any.
+// Ends the former debuff of the same record, or hides it if the record is stackable. Returns whether it had visuals, which the
+// new one gets. The next damage comes when it was due; otherwise a unit that is hit again and again would never take any.
 bool DebuffHandler::TakeOver(DebuffSystemData& successor) {
     bool hadVisuals = false;
     for (std::size_t i = 0; i < m_CurActiveDebuff.size(); ++i) {
@@ -147,7 +147,7 @@ void DebuffHandler::Filter(DebuffData& data) const {
     if (immune.m_GhostImmunity) data.ghostValue = 0;
 }
 
-// Every step has its way back, with the same value.
+// Makes the effects of a debuff, or takes back what was made with the same values.
 void DebuffHandler::SetDebuffEffect(const DebuffData& data, bool activate, Vec2 direction, VaskModularUnit* shooter) {
     if (!m_DebuffHandler) return;
     IHasDebuffHandler& unit = *m_DebuffHandler;
@@ -175,7 +175,7 @@ void DebuffHandler::UpdateMe() {
     if (PauseDebuffs || !m_DebuffHandler) return;
     std::erase_if(m_CurActiveDebuff, [](const DebuffSystemData& debuff) { return debuff.hasEnded; });
     const float step = m_DebuffHandler->timeRef->deltaTime;
-    // Whatever hurts the unit may end some of them, or begin others.
+    // Backwards and by index, because damage may end debuffs or add new ones.
     for (std::size_t i = m_CurActiveDebuff.size(); i-- > 0;) {
         DebuffSystemData& debuff = m_CurActiveDebuff[i];
         if (debuff.hasEnded) continue;
@@ -209,7 +209,7 @@ void DebuffHandler::End(DebuffSystemData& debuff, bool keepVisuals) {
     Visuals visuals = std::exchange(debuff.visuals, {});
     if (keepVisuals) m_LeftOverVisuals.insert(m_LeftOverVisuals.end(), visuals.begin(), visuals.end());
     else ReturnVisuals(visuals);
-    const DebuffData effects = debuff.data;             // the list may move while the unit recovers
+    const DebuffData effects = debuff.data;             // a copy, because the list may change while the unit recovers
     SetDebuffEffect(effects, false, Vec2(0), nullptr);
 }
 

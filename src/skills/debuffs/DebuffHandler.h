@@ -16,23 +16,23 @@ class EffectPoolItem;
 class IHaveRenderer;
 enum class DebuffEffectType : std::int32_t;
 
-/// What weakens a unit for a while: fire, ice, poison and the like. Each hurts it in steps, hinders it through the unit's own
-/// operations, and shows on spots of the unit. The same one again takes the place of the first, unless they add up.
+/// The debuffs of a unit, such as fire, ice and poison. Each hurts the unit at intervals, hinders it through IHasDebuffHandler,
+/// and shows on its spots. It ends a former one of the same record, unless that is stackable.
 class DebuffHandler : public VaskModularUnitModule {
 public:
-    /// Set in the campaign of the axis. What adds up is said by each debuff's record, on either side.
+    /// True in the campaign of the axis. Nothing depends on it: on either side, the records say which debuffs are stackable.
     static inline engine::Static<bool> s_MultipleDebuffHandling = false;
 
     bool PauseDebuffs = false;                          // time stands still for all of them
     std::vector<FXOffsetData> m_DebuffOffsetArray;      // the unit's spots for effects
     Ref<SceneObject> m_DebuffOffsetAnchor;              // where effects hang
 
-    /// `carrier` is what they weaken; a weak spot names the unit that it belongs to. The immunities are the unit's own, which
-    /// may change while it lives; none for who withstands nothing.
+    /// `carrier` is the unit or weak spot that debuffs weaken; for a weak spot, `unitOfWeakspot` is its unit. `immunities` are
+    /// the unit's own, so that they may change while it lives. Null if it has none.
     void Initialize(const std::vector<FXOffsetData>& offsets, IHasDebuffHandler* carrier, const ImmunityData* immunities,
                     bool isWeakspot, bool startUpdate, VaskModularUnit* unitOfWeakspot = nullptr);
 
-    /// `weakspotPos` is where a weak spot lies on its unit, else zero. `forced` reaches immortal units too.
+    /// `weakspotPos` is the place of a weak spot on its unit, otherwise zero. `forced` debuffs reach immortal units, too.
     void ApplyDebuff(const DebuffData& debuff, Vec2 knockbackDirection, VaskModularUnit* shooter, Vec3 weakspotPos, bool forced);
     bool CheckForDebuff(DebuffEffectType type) const;
     void RemoveDebuff(DebuffEffectType typeToRemove);
@@ -48,14 +48,14 @@ private:
     using Visuals = std::vector<Ref<EffectPoolItem>>;
 
     struct DebuffSystemData {
-        DebuffData data;                // without what the unit withstands
-        std::int32_t hash = 0;          // of the record as it was
+        DebuffData data;                // without the effects to which the unit is immune
+        std::int32_t hash = 0;          // of the unfiltered record
         Ref<VaskModularUnit> shooter;
         float damagePerSec = 0;
         float runTime = 0;              // seconds
         float timeSinceLastInterval = 0;
         Visuals visuals;
-        bool hasEnded = false;          // it goes with the next update
+        bool hasEnded = false;          // removed by the next update
     };
 
     void Filter(DebuffData& data) const;
@@ -78,7 +78,7 @@ private:
     static Routine CleanUpAfterAFrame(Ref<DebuffHandler> handler);
 
     Ref<IHasDebuffHandler> m_DebuffHandler;
-    Ref<Aircraft> m_Aircraft;           // it, or the one whose weak spot it is
+    Ref<Aircraft> m_Aircraft;           // the carrier, or the unit of a weak spot; null if that is no aircraft
     Ref<Boss> m_Boss;
     const ImmunityData* m_Immunities = nullptr;
     bool m_IsWeakspot = false;
@@ -86,7 +86,7 @@ private:
     std::vector<DebuffSystemData> m_CurActiveDebuff;    // in the order in which they came
     std::vector<bool> m_BlockedOffsets;
     std::vector<std::size_t> m_VisualItemPos;           // the spots that debuffs show on, chosen once for each unit
-    Visuals m_LeftOverVisuals;                          // from the one that is being replaced
+    Visuals m_LeftOverVisuals;                          // of the debuff that is being replaced
 };
 
 } // namespace Vask

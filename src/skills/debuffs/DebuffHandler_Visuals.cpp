@@ -30,7 +30,7 @@ static FXPoolDict PoolKind(DebuffEffectType type) {
     }
 }
 
-// One that covers the whole unit, in its middle.
+// Whether the debuff shows as one effect in the middle of the unit, and not on its spots.
 static bool CoversUnit(DebuffEffectType type) { return type == DebuffEffectType::DARKNESS || type == DebuffEffectType::GHOST; }
 
 IHaveRenderer* DebuffHandler::RendererObject() const {
@@ -75,7 +75,7 @@ void DebuffHandler::ShowGhostCounter() const {
     }
 }
 
-// ---- where they are
+// ---- where visuals are
 
 void DebuffHandler::ChooseSlots() {
     const int wanted = std::max(1, int(m_DebuffOffsetArray.size()) / 2);
@@ -87,7 +87,7 @@ void DebuffHandler::ChooseSlots() {
     }
 }
 
-// A weak spot's are on the same part of the unit.
+// Returns a free spot at random, or -1. Those of a weak spot are on the same part of the unit.
 int DebuffHandler::ChooseSpot() const {
     std::vector<int> free;
     for (std::size_t i = 0; i < m_DebuffOffsetArray.size(); ++i) {

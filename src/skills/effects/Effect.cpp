@@ -47,7 +47,7 @@ void Effect::DeActivateEffect() {
     if (Ref updates = UpdateManager::Instance()) updates->StopUpdating(updateListNode);
 }
 
-// A curse hides its pilot, and what a skill or a hindrance has hung on the aircraft would fly on alone.
+// A curse hides the aircraft, so what skills and hindrances show on it has to be hidden, too.
 void Effect::HideWithCarrier() {
     const SceneObject* carrier = effectPrefab ? effectPrefab->Parent() : nullptr;
     const auto* wingman = carrier ? carrier->Get<Wingman>() : nullptr;
@@ -81,9 +81,9 @@ static SceneObject* Make(const SceneObject* prefab, const std::string& name) {
 SkillEffect::SkillEffect(const SceneObject* prefab, const std::string& name) : Effect(Make(prefab, name)) {}
 
 void SkillEffect::ActivateEffect(Component& parent, bool deactivateAtEnd) {
-    if (!effectPrefab) return;          // it went with the unit that it hung on
+    if (!effectPrefab) return;          // destroyed together with the unit that it hung on
     if (!effectIsActive()) {
-        effectPrefab->SetActive(false);         // what still fades goes
+        effectPrefab->SetActive(false);         // ends what still fades
         VaskUtil::SetParentReset(effectPrefab.Get(), parent.object);
         effectPrefab->SetActive(true);
     }

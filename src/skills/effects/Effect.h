@@ -12,13 +12,12 @@ class ParticleSystem;
 
 namespace Vask {
 
-/// Particles that show on a unit for a while. They belong to whoever made them, and are used again and again. When the unit
-/// goes to another layer they come along.
+/// Particles that show on a unit for a while. Their owner makes them once and shows them often. They change layers with the unit.
 class Effect : public UpdateBase, public IHaveRenderer {
 public:
     explicit Effect(SceneObject* effectObject);
 
-    /// Again while it is active, only its time begins anew. With `deactivateAtEnd` it ends by itself.
+    /// Shows the effect on `parent`. While it is active, only its time begins anew. With `deactivateAtEnd` it ends by itself.
     void ActivateEffect(IHaveRenderer* parent, bool deactivateAtEnd);
     virtual void DeActivateEffect();
     bool effectIsActive() const { return isActive; }

@@ -14,19 +14,19 @@ namespace Vask {
 class LightningBranch : public engine::Living {
 public:
     static constexpr float DISTANCE_TO_KNOT = 1;            // units at the highest altitude
-    static constexpr float MAX_KNOT_OFFSET_FACTOR = 0.2f;   // by which the middle lies aside, at most
+    static constexpr float MAX_KNOT_OFFSET_FACTOR = 0.2f;   // units, at most, by which the middle knot lies aside
     static constexpr float KNOT_SHIVER_FACTOR = 0.4f;
 
     LightningBranch(engine::LineRenderer* line, Vec2 endPoint, Vec2 startPoint, float altitudeScaleFactor);
 
     Ref<engine::LineRenderer> line;
-    float offset = 0;                                       // of the inner knots to the right, between two objects
+    float offset = 0;                                       // of the inner knots to the right, for UpdateSimpleLightningLine
     Ref<LightningBranch> next, previous;                    // in a chain
     std::vector<Ref<LightningBranch>> lightningBranches;    // that fork off
 
-    /// A new line between two objects that move.
+    /// Draws a new line between two objects that may move.
     void UpdateSimpleLightningLine(const SceneObject& start, const SceneObject& end, float scaleFactor, float alpha, float width);
-    /// The line as it was made, with its forks and the rest of its chain.
+    /// Draws the line where it was made, with its forks and the rest of its chain.
     void UpdateLightningLine(float alpha, float width);
 
 private:

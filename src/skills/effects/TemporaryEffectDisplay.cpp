@@ -14,7 +14,8 @@ FIELDS(TemporaryEffectDisplay, Component)
 
 void TemporaryEffectDisplay::OnCreate() {
     LayerManager::SetupBaseRenderers(*this, object);
-    if (state == DisplayState::INACTIVE) ResetEverything();     // one that was made switched off is created by its first display
+    // An inactive object is created by its first display, which must not end here.
+    if (state == DisplayState::INACTIVE) ResetEverything();
 }
 
 void TemporaryEffectDisplay::StartDisplaying(SceneObject* newAnchor, const Display& newDisplay) {

@@ -20,9 +20,9 @@ public:
         float scale = 1;
     };
 
-    /// One that still shows goes on as it is.
+    /// Shows the icon on `newAnchor`. Does nothing while it still shows.
     void StartDisplaying(SceneObject* newAnchor, const Display& newDisplay);
-    /// It is gone at once.
+    /// Hides the icon at once.
     void ResetEverything();
 
     void OnCreate() override;

@@ -13,7 +13,7 @@
 
 namespace Vask {
 
-/// Something that hurts hangs about an aircraft: an effect, which is seen whenever the aircraft is, and a gun in its template.
+/// Surrounds the aircraft with something that hurts: an effect, visible whenever the aircraft is, and the gun in its template.
 class AircraftHazardSkill : public PilotBuffSkill {
 protected:
     void Build(RelativeHeight height, int projectiles) {
@@ -34,7 +34,7 @@ protected:
     HiddenShooter gun;
 };
 
-/// A pulse, and a moment later the damage. Modifiers: the seconds between them, how much farther it reaches.
+/// Sends out a pulse, and a moment later the damage. Modifiers: seconds until the next pulse, how much farther it reaches.
 class AircraftPulseSkill : public AircraftHazardSkill {
 protected:
     void BuildAura(RelativeHeight height, bool pulseIsFirstChild) {
@@ -90,7 +90,7 @@ class AircraftSkillCorruptionAura final : public AircraftPulseSkill {
 };
 SKILL(AIRCRAFT_CORRUPTION, AircraftSkillCorruptionAura)
 
-/// Flames stay where it has flown. It sums the squares of its steps up to the modifier: the faster, the closer they lie.
+/// Leaves a flame whenever the squares of the aircraft's steps add up to the modifier: the faster it flies, the closer they lie.
 class AircraftSkillFireTrail final : public AircraftHazardSkill {
     void PostInitialization() override { Build(RelativeHeight::UNDER, 90); }
 

@@ -14,7 +14,7 @@ namespace Vask {
 
 // Skills of aircraft that answer to what happens in the fight.
 
-/// It shows that something was pulled in; the attractor asks the aircraft how far it reaches.
+/// Only shows that a drop was pulled in. The longer reach is up to the Attractor, which looks for this skill itself.
 class AircraftSkillScavenger final : public PilotBuffSkill {
     void Apply() override {
         const Ref<PlayerAircraft> player = skilledWingman.As<PlayerAircraft>();
@@ -48,7 +48,7 @@ class AircraftSkillInstaDeath final : public PilotBuffSkill {
 };
 SKILL(AIRCRAFT_INSTADEATH, AircraftSkillInstaDeath)
 
-/// Shots hurt aircraft more for each step of the score multiplier above a minimum. Modifiers: that part, the minimum.
+/// Shots hurt aircraft more for each step of the score multiplier above a minimum. Modifiers: the increase a step, the minimum.
 class AircraftSkillComboKiller final : public PilotBuffSkill {
     static constexpr float largestAura = 2;
 

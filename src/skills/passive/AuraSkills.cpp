@@ -35,7 +35,7 @@ private:
 };
 SKILL(AURA_DAMAGEREDUCTION, DamageReductionAuraSkill)
 
-/// After every cooldown it heals one of the damaged, mostly the worst off, by a part of their maximum.
+/// After every cooldown, heals one damaged friend, mostly the weakest, by a part of the maximum health.
 class RepairSkill final : public PilotAuraSkill {
 public:
     RepairSkill() { periodicalTrigger = true; }
@@ -67,7 +67,7 @@ private:
 };
 SKILL(REPAIR, RepairSkill)
 
-/// When its owner hits or is hit, all may take heart. Modifiers: more dodging, times the damage, times the speed.
+/// When its owner hits or is hit, all friends may get stronger. Modifiers: added dodge chance, factors for damage and speed.
 class CourageSkill final : public PilotAuraSkill {
 public:
     CourageSkill() { autoDisplayBuff = true; }
@@ -88,7 +88,7 @@ private:
 };
 SKILL(COURAGE, CourageSkill)
 
-/// When a friend's shot hits, a drop may fly back from the victim and heal as much as it has hurt.
+/// When a friend's shot hits, a drop of blood may fly back from the victim and heal the friend by the damage.
 class BloodAuraSkill final : public PilotAuraSkill {
 public:
     BloodAuraSkill() { autoDisplayBuff = true; }
@@ -97,7 +97,7 @@ private:
     struct OneBloodHeal {
         Ref<engine::ParticleSystem> bloodEffect;
         RendererTable renderers;
-        Ref<Wingman> wingmanToHeal;         // none while it is free
+        Ref<Wingman> wingmanToHeal;         // null while the drop is free
         float healValue = 0;
         float flyingSpeed = 0;
     };
@@ -112,7 +112,7 @@ private:
         }
     }
 
-    // Only the time in which it runs holds drops back, not its cooldown.
+    // New drops have to wait while the skill runs, but not during its cooldown.
     void OnDamaged(UnitType, UnitType, bool, DamageInfo* hit) override {
         const Ref<Wingman> shooter = hit->m_Predator.As<Wingman>();
         if (disabled || isActive || !shooter || !hit->m_Victim || hit->m_InfoType != DamageInfoType::PROJECTILE || !RollChance()) return;

@@ -56,7 +56,7 @@ class AircraftSkillDamageReduction final : public PilotBuffSkill {
 };
 SKILL(AIRCRAFT_DAMAGEREDUCTION, AircraftSkillDamageReduction)
 
-/// For its later lives too. It heals to the new maximum.
+/// Raises the aircraft's maximum health, in later lives, too, and heals it fully.
 class HealthBoostSkill final : public PilotBuffSkill {
     void ApplyForGood() override {
         HealthHandler& health = *skilledWingman->healthHandler;
@@ -75,7 +75,7 @@ class PowerupDurationSkill final : public PilotBuffSkill {
 };
 SKILL(POWERUP_DURATION, PowerupDurationSkill)
 
-/// Only its icon: the weapon handler asks the aircraft whether power-ups bring any level.
+/// Only shows its icon. That power-ups bring any level is up to the WeaponHandler, which looks for this skill itself.
 class AircraftSkillPowerUp final : public PilotBuffSkill {};
 SKILL(AIRCRAFT_POWERUP, AircraftSkillPowerUp)
 
@@ -92,7 +92,7 @@ SKILL(LUCK, LuckSkill)
 class AircraftSkillLuck final : public LuckSkill {};
 SKILL(AIRCRAFT_LUCK, AircraftSkillLuck)
 
-/// Whether enabled or not. With every new list of skills the cooldown is whole again.
+/// Shortens the cooldown even while the skill is disabled. A rebuild of the skills resets the cooldown, so it is shortened again.
 class ActiveCooldownSkill final : public PilotBuffSkill {
     void PostInitialization() override { pilot->ModifyCooldown(-abilityValue); }
     void OnSkillsRebuilt() override { PostInitialization(); }
@@ -114,7 +114,7 @@ class PowerupDropRateSkill final : public PilotBuffSkill {
 };
 SKILL(POWER_UP_DROP_RATE, PowerupDropRateSkill)
 
-/// The lower that modifier, the more medals.
+/// Medals get more frequent as medalDropChanceModifier falls.
 class MedalDropSkill final : public PilotBuffSkill {
     void Apply() override { changes.Multiply(GameController::Instance()->dropManager, &DropManager::medalDropChanceModifier, 1 / abilityValue); }
 };

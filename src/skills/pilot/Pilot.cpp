@@ -83,7 +83,7 @@ void Pilot::SetSkillsBlocked(bool blocked) {
 void Pilot::Tick() {
     Ref game = GameController::Instance();
     if (!game || !wingman) return;
-    // By number: what a skill does may bring the pilot a new one.
+    // By index, because a skill's update may rebuild the list.
     for (std::size_t i = 0; i < skills.size(); ++i) std::shared_ptr(skills[i])->Update();
     BlockDuringPause();
 
@@ -101,7 +101,7 @@ bool Pilot::MayUseSkills() const {
     return !skillsBlocked() && !availableActiveSkills.empty() && GameController::Instance()->currentGameState() != GameState::PAUSED;
 }
 
-// So that the press which ends the pause fires nothing.
+// Blocks the skills until a frame after the pause, so that the press which ends the pause fires nothing.
 void Pilot::BlockDuringPause() {
     Ref game = GameController::Instance();
     if (registeredForUnblock || game->currentGameState() != GameState::PAUSED) return;
@@ -121,7 +121,7 @@ Routine Pilot::Unblock() {
     if (!registeredForUnblock) pause.Release();
 }
 
-// ---- the one on the button
+// ---- the skill on the player's button
 
 PilotActiveSkill* Pilot::SelectedActiveSkill() const { return selectedActiveSkill.Get(); }
 
@@ -142,7 +142,7 @@ void Pilot::ReadShoulderButtons() {
     if (playerReference->input->GetRightBumperPressed()) RotateSkills(true);
 }
 
-// Which one is selected is for the display to say.
+// Turns the list without selecting a skill, because skills are chosen on the wheel alone.
 void Pilot::RotateSkills(bool clockwise) {
     std::ranges::rotate(availableActiveSkills, clockwise ? availableActiveSkills.end() - 1 : availableActiveSkills.begin() + 1);
     if (playerReference->playerUi) playerReference->playerUi->MoveSkills(availableActiveSkills, clockwise);

@@ -17,8 +17,8 @@ class SpecialAbilityButton;
 class Wingman;
 enum class SkillLabel : std::int32_t;
 
-/// Who flies a friendly aircraft, with the skills they have learned. Of the active ones, one is on a player's button; firing
-/// any of them makes all wait.
+/// The pilot of a friendly aircraft, with all skills learned so far. The active ones share one cooldown, and a player's button
+/// fires the selected one.
 class Pilot : public Component {
 public:
     using Skills = std::vector<std::shared_ptr<PilotSkill>>;
@@ -27,13 +27,13 @@ public:
     static constexpr float defaultCooldown = GameConstants::PilotSkills::ACTIVE_SKILL_COOLDOWN;        // seconds
 
     Ref<Wingman> wingman;
-    Ref<Player> playerReference;                        // none for a computer pilot
+    Ref<Player> playerReference;                        // null for a computer pilot
     engine::Event<Wingman*> onGhostificationSignal;     // any friendly aircraft has become a ghost
 
-    /// Again whenever the list is made anew; only the first time `registerAtHealthHandler`.
+    /// Sets aircraft and skills, and ends the cooldown. Called again, without `registerAtHealthHandler`, when skills are rebuilt.
     void Initialize(Wingman& aircraft, Skills newSkills, bool registerAtHealthHandler);
 
-    // ---- the skills. What there is not gives null.
+    // ---- the skills. The getters return null for a skill that the pilot has not learned.
     const Skills& GetSkills() const { return skills; }
     ActiveSkills GetActiveSkills() const;
     PilotSkill* GetSpecificSkill(SkillLabel skillLabel) const;
@@ -44,17 +44,17 @@ public:
     void UnregisterActiveSkills();
     void SignalGhostification(Wingman* ghostifiedWingman) { onGhostificationSignal(ghostifiedWingman); }
 
-    /// While anybody holds a block none goes off, and the cooldown stands still.
+    /// While anybody holds a block, no skill can be triggered, and the cooldown of the active ones stands still.
     bool skillsBlocked() const { return skillsBlockCounter.Blocked(); }
-    /// Adds a request, or takes one back. Who takes the skills for a while holds USE_SKILLS instead.
+    /// Adds a block, or takes one back. To block the skills for a while, hold Freedom::USE_SKILLS instead.
     void SetSkillsBlocked(bool blocked);
     engine::BlockCount skillsBlockCounter;
 
-    // ---- the one on the button
+    // ---- the skill on the player's button
     int ActiveSkillCount() const { return int(availableActiveSkills.size()); }
     PilotActiveSkill* SelectedActiveSkill() const;
     void SetActiveSkill(PilotActiveSkill* newSkill, const PilotActiveSkill* formerSkill);
-    /// Fires it, if the player has asked for that.
+    /// Fires the selected skill if the player has pressed the button.
     void ExternalSkillTrigger();
 
     // ---- the cooldown of the active ones, in seconds
@@ -63,7 +63,7 @@ public:
     void SetCooldownTimer(float value);
     void ResetActiveSkillCooldown() { activeSkillCooldownTimer = activeSkillCooldown; }
     float GetCurrentGlobalCooldown() const { return activeSkillCooldown; }
-    /// From the next time on.
+    /// Makes the cooldown longer, or shorter if `seconds` is negative, from the next one on.
     void ModifyCooldown(float seconds);
 
     void Tick() override;

@@ -37,7 +37,7 @@ float PilotActiveSkill::cooldownTimer() const { return pilot->activeSkillCooldow
 
 void PilotActiveSkill::SetCooldownTimer(float) { pilot->ResetActiveSkillCooldown(); }
 
-// The last one of the squad, which flies too close together for two.
+// The squad's latest refusal. Only one shows at a time, because the squad flies too close together for two.
 struct Refusal {
     Ref<DisplayInfoLabel> label;
     std::string text;
@@ -94,7 +94,7 @@ engine::Sprite* PilotActiveSkill::GetCurrentButtonSpriteBw() const {
     return PilotActiveSkill::GetCurrentButtonSprite();
 }
 
-// By factors, because the wobble of another skill and the mirror for the left hand may change the scale too.
+// Changes the scale by factors, because another skill's wobble and the mirror for left-handed players change it too.
 Routine PilotActiveSkill::ButtonPushFailed() {
     constexpr float seconds = 0.12f, largest = 1.05f;
     buttonPushAlreadyFailed = true;

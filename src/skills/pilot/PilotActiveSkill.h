@@ -7,8 +7,8 @@ namespace Vask {
 class SpecialAbilityButton;
 enum class ActiveSkillType : std::int32_t;
 
-/// A skill that a player fires with the button, and a computer pilot when it seems worth it. All of a pilot's share one
-/// cooldown, which the pilot counts.
+/// A skill that a player fires with the button, and a computer pilot when it seems worth it. All active skills of a pilot share
+/// one cooldown, which Pilot counts.
 class PilotActiveSkill : public PilotSkill {
 public:
     enum class SkillPriority : std::uint8_t { LOW = 10, MIDDLE = 20, HIGH = 30 };
@@ -16,7 +16,7 @@ public:
     ActiveSkillType activeSkillType{};
     SkillPriority skillPriority = SkillPriority::LOW;
     int skillPriorityValue = 1;                 // its weight when the computer chooses
-    Ref<SpecialAbilityButton> skillButton;      // of a player
+    Ref<SpecialAbilityButton> skillButton;      // null for a computer pilot
 
     PilotActiveSkill() { displayFullscreenEffect = true; }
     PilotActiveSkill(ActiveSkillType type, SkillPriority priority) : activeSkillType(type), skillPriority(priority) { displayFullscreenEffect = true; }
@@ -25,31 +25,32 @@ public:
     bool Trigger(bool forced) override;
 
     float cooldownTimer() const final;
-    /// Whatever is asked for, the pilot's whole cooldown begins.
+    /// Starts the pilot's whole cooldown, whatever the argument.
     void SetCooldownTimer(float) final;
     void ModifyCooldown(float) final {}
 
     // ---- the computer
-    /// Whether it may not fire it now. Nothing is shown for that.
+    /// Returns whether a computer pilot may not fire the skill now. Shows no refusal.
     bool AutoTriggerInvalid();
+    /// Called before the pilot's skills are rebuilt.
     virtual void RemoveAutoTrigger() {}
-    /// The weight for a priority of the profile, 1 to 4.
+    /// Returns the weight for a priority in the profile: 1 is the first, 4 the last. Any other number has the least weight.
     static int TransformSkillPriority(int priority);
 
     // ---- the button
     void SetupButton(bool firstTime);
     void TransferButtonState(const PilotActiveSkill* formerActiveSkill);
-    /// The button's icon as it is now; and the same without colours. Null for none.
+    /// Return the button's present icon, in colour and without. Null if the skill has no icon.
     virtual engine::Sprite* GetCurrentButtonSprite() const;
     virtual engine::Sprite* GetCurrentButtonSpriteBw() const;
 
 protected:
-    /// It runs for its duration and is cleaned up then. Without this it is idle again at once, and there is no clean-up.
+    /// Whether the effect lasts for the skill's duration and ends with CleanUp. If not, it is idle at once, without CleanUp.
     bool staysActive = false;
 
-    /// Whether PassedTriggerCheck is only the computer's question, which nobody shall see.
+    /// True while AutoTriggerInvalid calls PassedTriggerCheck, which then must not show or play anything.
     bool IsOnlyAsked() const { return isOnlyAsked; }
-    /// Red words below the owner that say why not; never for the computer's question.
+    /// Shows red words below the owner that say why the skill does not fire. Does nothing while IsOnlyAsked.
     void ShowRefusal(std::string_view textKey, float seconds);
     void UpdateCooldown() final {}
 

@@ -13,9 +13,9 @@ public:
     void Disable() override;
 
 protected:
-    /// What it does to each one: at a trigger, or when one joins while it runs.
+    /// Applies the effect to one aircraft: when the skill is triggered, or when the aircraft joins while the skill runs.
     virtual void Affect(Wingman& /*wingman*/) {}
-    /// Whether this pilot's aircraft is new among the affected.
+    /// Applies the running effect to the aircraft of a pilot who joins. Returns false if none runs, or if that aircraft has it.
     virtual bool PilotsChanged(Pilot* newPilot);
 
     void Setup() override;
@@ -26,14 +26,14 @@ private:
     void OnPilotComes(Pilot* pilot) { PilotsChanged(pilot); }
 };
 
-/// One that is never triggered: it is in force from a frame after it was enabled until it is disabled. Its duration is 0.
-/// With an effect template, each aircraft has that below it when the aura reaches it, and whenever it comes back.
+/// An aura that is never triggered: it begins a frame after Enable, and lasts until Disable. Its duration is 0. An effect
+/// template is shown below each aircraft when the aura reaches it, and whenever it comes back.
 class PilotPermanentAuraSkill : public PilotAuraSkill {
 protected:
     bool waitsForGameplay = false;      // else it also begins in a scene of the story
 
     bool PilotsChanged(Pilot* newPilot) override;
-    /// It has come into force for this one, who was there from the beginning.
+    /// Called for each aircraft that is there when the aura begins, not for those that join later.
     virtual void Announce(Wingman& /*wingman*/) {}
 
     void Setup() override;

@@ -10,9 +10,9 @@ public:
     void Initialize(const PilotSkillData::Skill& skillData, int currentRank, Wingman& owner, Pilot& ownPilot) override;
 
 protected:
-    /// When it comes into force. What it notes in `changes` is undone when it is disabled.
+    /// Called when the skill is enabled. What it does through `changes` is undone when the skill is disabled.
     virtual void Apply() {}
-    /// Only the first time, for what is never taken back.
+    /// Called only the first time, before Apply, for what is never undone.
     virtual void ApplyForGood() {}
 
     void Setup() override;

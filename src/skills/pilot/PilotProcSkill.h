@@ -9,7 +9,7 @@ class PilotProcSkill : public PilotSkill {
 public:
     PilotProcSkill() { autoDisplayBuff = true; }
 
-    /// The first time comes after half a cooldown.
+    /// The skill begins with half its cooldown.
     void Initialize(const PilotSkillData::Skill& skillData, int currentRank, Wingman& owner, Pilot& ownPilot) override;
 
 protected:

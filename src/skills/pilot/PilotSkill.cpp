@@ -105,7 +105,7 @@ bool PilotSkill::Trigger(bool forced) {
     if (displayFullscreenEffect) DisplayFullScreenEffect(currentFullScreenEffect, 0.5f, 2);
     if (autoDisplayBuff) DisplayBuff(affectedAircrafts);
     if (vibration.isUsed) PlayVibration();
-    ApplyEffect(Wingmen(affectedAircrafts));        // which may change them
+    ApplyEffect(Wingmen(affectedAircrafts));        // a copy, because the effect may change the list
 
     skillLogInfo.affectedWingmen = affectedAircrafts;
     Ref game = GameController::Instance();

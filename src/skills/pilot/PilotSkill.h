@@ -33,7 +33,7 @@ public:
     using Templates = std::vector<Ref<engine::Template>>;
 
     // ---- the switch for all skills of all pilots
-    /// Whether any may work: only while the players fight, and nobody holds a block.
+    /// Returns whether skills may work at all: only while the players fight, and nobody holds a block.
     static bool globalSkillsToggle();
     /// Adds a block with false, and takes one back with true.
     static void SetGlobalSkillsToggle(bool allowed);
@@ -43,7 +43,7 @@ public:
     };
     static inline engine::LevelStatic<Blocks> globalSkillBlocks;
 
-    /// As skill trees name what a node needs: AIRBOMB_RANK_2.
+    /// Returns the name by which nodes of skill trees require a skill and its rank, such as AIRBOMB_RANK_2.
     static std::string SkillDependencyString(SkillLabel skillLabel, int skillRank);
 
     // ---- from its record
@@ -56,24 +56,24 @@ public:
     float chance = 1;                           // 0 to 1
     float abilityValue = 0;                     // the first modifier
 
-    // ---- whose it is, and where it stands
+    // ---- its owner and its state
     Ref<Wingman> skilledWingman;
     Ref<Pilot> pilot;
     bool disabled = true;
     bool isActive = false;                      // its effect runs
-    float timer = 0;                            // for so long yet
+    float timer = 0;                            // seconds until the effect ends
     Wingmen affectedAircrafts;                  // by the last trigger, or the set-up
 
     /// `currentRank` counts from 1.
     virtual void Initialize(const PilotSkillData::Skill& skillData, int currentRank, Wingman& owner, Pilot& ownPilot);
-    /// Once, when the pilot has all skills. Here a skill makes its objects and begins to listen.
+    /// Called once, when the pilot has all skills. Here a skill makes its objects and subscribes to events.
     virtual void PostInitialization() {}
-    /// The pilot has learned another one during the level, and keeps this one as it is.
+    /// Called when the pilot's skills were rebuilt during the level, and this one was kept.
     virtual void OnSkillsRebuilt() {}
 
     void Enable();
     virtual void Disable();
-    /// False when it may not. A `forced` one asks nothing, and ends its running effect first.
+    /// Sets the skill off. Returns false if it may not go off now. `forced` skips all checks, and ends a running effect first.
     virtual bool Trigger(bool forced);
     virtual void Update();
 
@@ -84,36 +84,36 @@ public:
 
 protected:
     // ---- the steps that skills fill in
-    /// Within Initialize, before the kind has had its say.
+    /// Called by Initialize, before the derived kind, such as PilotBuffSkill, sets its own values.
     virtual void SetupModifiers(const std::vector<float>& /*currentModifiers*/) {}
-    /// Whenever it is enabled; that may be twice in a row.
+    /// Called by Enable, which may come twice in a row.
     virtual void Setup();
     virtual bool PassedTriggerCheck() { return !isActive; }
     virtual Wingmen GetTargetForSkill() { return {}; }
     virtual void ApplyEffect(const Wingmen& /*targets*/) {}
-    /// The effect ends. The base undoes `changes`.
+    /// Ends the effect. PilotSkill's own version undoes `changes`.
     virtual void CleanUp();
     virtual void UpdateCooldown();
-    /// Of any friendly aircraft, from the first set-up on; also while the skill is disabled.
+    /// These two are called for any friendly aircraft, from the first Setup on, even while the skill is disabled.
     virtual void OnWingmanDied(Wingman* /*wingman*/) {}
     virtual void OnWingmanRespawning(Wingman* /*wingman*/) {}
-    /// Every hit on anybody, once the skill has called ListenToDamage.
+    /// Called for every hit on any unit, once the skill has called ListenToDamage.
     virtual void OnDamaged(UnitType /*predatorType*/, UnitType /*victimType*/, bool /*isGoingToDie*/, DamageInfo* /*dmgInfo*/) {}
 
     // ---- what a skill may set in its constructor
     bool periodicalTrigger = false;             // it goes off by itself whenever its cooldown is over
-    bool endsWithCurse = false;                 // it is about its owner, or comes from there, and a curse takes the owner away
+    bool endsWithCurse = false;                 // the effect ends when a curse makes the owner a ghost
     bool displayIcons = true;                   // over its targets
     bool displayFullscreenEffect = false;
     bool autoDisplayBuff = false;               // in the players' buff bars, while it runs
     BuffBarSorting buffBarSorting = BuffBarSorting::TEMP;
 
     // ---- what it works with
-    Changes changes;                            // until the clean-up
+    Changes changes;                            // undone by CleanUp
     SkillEffects effectAtPilot;                 // of the first effect template
     SkillEffects effecSpecial;                  // of the first skill template
 
-    /// A modifier of its rank; 0 for one that it has not.
+    /// Returns a modifier of the skill's rank, or 0 if the rank has none at this index.
     float Value(std::size_t index) const { return index < skillModifiers.size() ? skillModifiers[index] : 0; }
     /// Null where the record has none.
     const SceneObject* EffectTemplate(std::size_t index) const;
@@ -121,18 +121,18 @@ protected:
 
     static float DeltaTime();
     bool RollChance() const;
-    /// Once a frame: counts a timer down, and winds it up again when it has run out.
+    /// Call it once a frame. Counts down, and when the time is up, returns true and starts anew with `interval`.
     static bool IsDue(float& countdown, float interval);
     void ListenToDamage();
     /// Enabled, not in a pause, and its owner fights.
     bool MayUpdate() const;
     bool IsOwner(const Ref<VaskModularUnit>& unit) const;
     bool IsOwnerHindered() const;
-    /// How large things are where the owner flies; for a dead one, where the camera is.
+    /// Returns how large things are at the owner's altitude, or at the camera's if the owner is dead.
     float AltitudeScale() const;
     static Wingmen LivingFriends(bool withoutGhosts = false);
     static Wingmen AllFriends();                // the dead too
-    /// It lasts until the level or the skill ends, whatever happens to the owner.
+    /// Runs a routine that goes on when the owner dies. Only the end of the level, or of this object, cuts it off.
     static RoutineHandle Start(Routine routine);
 
     // ---- what is seen, heard and felt
@@ -146,13 +146,13 @@ protected:
     void DisplayBuff(const Wingmen& targets) const;
     virtual void EndBuffDisplay();
     void ShowBuff(const Wingmen& targets, bool show, float seconds) const;
-    /// Also where it shows now.
+    /// Sets the icon for the buff bars, and replaces it in the owner's bar if it shows now.
     void ChangeBuffIcon(const Ref<engine::Sprite>& newIcon);
-    /// Over the first four.
+    /// Shows the skill's icon over the first four targets.
     void DisplayIcon(const Wingmen& targets, Vec3 position = Vec3(0)) const { DisplayIcon(icon, targets, position); }
     static void DisplayIcon(const Displays& icons, const Wingmen& targets, Vec3 position = Vec3(0));
     static void DisplayFullScreenEffect(const Ref<TemporaryEffectDisplay>& effect, float maxAlpha, float displayScale);
-    /// So many displays of one picture.
+    /// Makes `amount` displays of one picture.
     Displays SetupTemporaryEffects(const Ref<engine::Sprite>& sprite, int amount) const;
 
     Sprites triggerIcons, buttonIcon, buttonIconBW, buffBarIcon;
@@ -192,7 +192,7 @@ public:
     static std::unique_ptr<PilotSkill> Make(SkillLabel label);
 };
 
-/// A skill's line in that table; it stands below its class.
+/// Adds a skill's class to the SkillTable. Goes below the class.
 #define SKILL(label, Class) \
     static const bool isListed##Class = SkillTable::Add(SkillLabel::label, []() -> std::unique_ptr<PilotSkill> { return std::make_unique<Class>(); });
 

@@ -112,7 +112,8 @@ void PilotSystem::SignalGhostification(Wingman* ghostifiedWingman) {
 
 // ---- their skills
 
-// Each where its first unlocked entry stands, at the last rank after it that is higher.
+// Returns each unlocked skill once, in the order of the profile. If it has several unlocked entries, the last one with a higher
+// rank than the first counts.
 static std::vector<LearnedSkill> LearnedInProfile(WINGMAN_NAME name) {
     if (!CurrentProfile()) return {};
     const WingmanSaveData* saved = UserProfile::Instance()->GetWingmanSaveData(name);

@@ -25,7 +25,7 @@ class PilotSystem : public Singleton<PilotSystem> {
 public:
     using Skill = PilotSkillData::Skill;
 
-    // What skills make of computer pilots when they join the formation.
+    // Factors for computer pilots, applied when they join the formation. Nothing changes them from 1.
     static inline engine::Static<float> healthModifier = 1.0f;
     static inline engine::Static<float> damageModifier = 1.0f;
 
@@ -37,7 +37,7 @@ public:
     engine::Event<Pilot*> onPilotTookOff;               // a computer pilot has joined the formation, for the first time or again
     engine::Event<> onPilotSystemDestroyed;
 
-    /// Who flies this aircraft; the first call makes them.
+    /// Returns the pilot of this aircraft, and makes one at the first call.
     Pilot* RegisterPilot(Wingman* wingman);
     /// Null for one who is not in the level.
     Pilot* GetPilot(WINGMAN_NAME name) const;
@@ -45,25 +45,25 @@ public:
     void SignalGhostification(Wingman* ghostifiedWingman);
 
     // ---- skills
-    /// What the profile has unlocked, and the aircraft's own. Those that the pilot has already stay as they are.
+    /// Gives the pilot the skills that the profile has unlocked, and the aircraft's own. Keeps those that the pilot has already.
     void GenerateSkills(Pilot& pilot, Wingman& wingman, bool firstInitialize);
-    /// After the profile has changed during the level: all off, the list anew, all on.
+    /// Call it after the profile has changed during the level. Disables all skills, makes the list anew and enables it.
     void RebuildSkills(Pilot& pilot);
-    /// Null for one that neither this campaign nor an aircraft has.
+    /// Returns null for a skill that neither this campaign nor an aircraft has.
     const Skill* GetSpecificSkillData(SkillLabel skillLabel) const;
-    /// A copy of the template, below nothing. Null, with a message, when there is none.
+    /// Returns a copy of the template, without a parent. If there is no template, logs an error and returns null.
     static SceneObject* GetNewInstanceOfLifeDrainRing();
 
-    // ---- the computer's use of them
+    // ---- how computer pilots use skills
     engine::BlockCount enemiesFromSouth;                // every formation that comes from below holds a block
     bool thereAreEnemiesComingFromSouth() const { return enemiesFromSouth.Blocked(); }
 
-    /// Whether the battle is as the profile wants it for this skill.
+    /// Returns whether the skill is worth firing now, by the threshold that is chosen in the profile.
     bool SkillAutoTriggerValueCheck(SkillLabel skillLabel) const;
-    /// One of them, by their weights. Null when there is none.
+    /// Picks one of the skills at random, by their weights. Returns null if there are none.
     static PilotActiveSkill* CheckSkillPriorities(std::vector<PilotActiveSkill*> skillsToCheck);
 
-    // ---- dashes, which all players may make as long as one pilot lives
+    // ---- dashes. All players can make them while the pilot with the skill DASH lives.
     bool dashEnabled = false;                           // in this level
     float dashDuration = 0, dashCooldown = 0;           // seconds
     float dashDodgeIncrease = 0;
@@ -72,9 +72,9 @@ public:
     /// Whether players can dash because of this one.
     bool IsDashEnabler(const Wingman* wingman) const;
     void SignalDashEnablerDeath();
-    /// A player wants to dash to where they steer; their aircraft does it at once if it may.
+    /// Makes a player's aircraft dash in the direction in which the player steers, if a dash is possible now.
     void DashAttempt(PlayerInput* input, Vec2 currentInput);
-    /// Their dash is over.
+    /// Called when a player's dash is over. Starts the cooldown.
     void ResetDashSignal(PlayerInput* input);
     bool IsDashReady(int playerIndex) const { return dashEnabled && dashes.at(std::size_t(playerIndex)).isAllowed; }
 
@@ -82,7 +82,7 @@ public:
     void OnTeardown() override;
 
 private:
-    /// Of a player's slot: ready → dashing → cooling down → ready.
+    /// The dash of one player: ready → dashing → cooling down → ready.
     struct Dash {
         bool isAllowed = true;
         float cooldownTimer = -1;       // seconds
@@ -101,7 +101,7 @@ private:
     Pilot* GetPilotOfActiveSkill(SkillLabel skillLabel) const;
     float AutoTriggerValue(SkillLabel skillLabel, const Pilot* pilot) const;
 
-    /// -1 for an input of nobody.
+    /// Returns -1 if the input belongs to no player.
     static int PlayerIndexOf(const PlayerInput* input);
     void BeginDash(int playerIndex);
     void CoolDown(int playerIndex);

@@ -49,7 +49,7 @@ std::vector<PilotActiveSkill*> PilotSystem::CheckAllowedSkills(const Wingman& wi
     return allowed;
 }
 
-// The heaviest has one chance more than its weight.
+// The heaviest skill has one chance more than its weight, because 0 is drawn too.
 PilotActiveSkill* PilotSystem::CheckSkillPriorities(std::vector<PilotActiveSkill*> skillsToCheck) {
     if (skillsToCheck.empty()) return nullptr;
     int total = 0;
@@ -70,7 +70,7 @@ Routine PilotSystem::DelayedSkillActivation(Ref<PilotActiveSkill> toTrigger) {
 
 namespace {
 
-/// The fight at the camera's altitude, in the numbers that thresholds are about.
+/// Measures the fight at the camera's altitude, for the thresholds of the skills.
 class BattleSurvey {
 public:
     const Ref<ActiveBattleParticipants> participants = GameController::Instance()->activeBattleParticipants;
@@ -85,7 +85,7 @@ public:
         return SumOfEnemies([](IHasHealthHandler& enemy) { return enemy.healthHandler->hp; });
     }
 
-    /// `squaredDistance` is that at the highest altitude.
+    /// `squaredDistance` is given for the highest altitude, and scaled to the wingman's.
     float EnemiesAround(const Wingman* wingman, float squaredDistance) const {
         if (!wingman) return 0;
         const float reach = squaredDistance * (wingman->altitude ? wingman->altitude : altitude)->scaleFactor;
@@ -99,7 +99,7 @@ public:
         return Weapons([](const Weapon& weapon) { return weapon.GetReloadTime() < 3; });
     }
 
-    /// Weapons that were sent after somebody, and aircraft that give chase.
+    /// Counts the weapons that aim at a target, and the aircraft that chase a player.
     float Pursuers() const {
         return Weapons([](const Weapon& weapon) { return weapon.UsesTargeting(); }) + SumOfEnemies([](IHasHealthHandler& enemy) {
             const auto* aircraft = dynamic_cast<Aircraft*>(&enemy);
@@ -113,7 +113,7 @@ public:
         return float(std::ranges::count_if(participants->activeGroundUnits, [](const auto& unit) { return unit && unit->faction != FACTION::PLAYER; }));
     }
 
-    /// Of all together, 0 to 1; more than any threshold when there is nobody.
+    /// Returns the health of all friends together, 0 to 1. Infinite if there are none, so that no threshold is reached.
     float FriendlyHealth(const Wingman* except = nullptr) const {
         float health = 0, maximum = 0;
         for (const Wingman* wingman : friends) {

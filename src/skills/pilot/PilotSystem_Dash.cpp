@@ -42,7 +42,7 @@ int PilotSystem::PlayerIndexOf(const PlayerInput* input) {
     return -1;
 }
 
-// ---- who makes them possible
+// ---- the pilot with the skill, called the enabler
 
 void PilotSystem::DashSkillSetup(Wingman* enabler, float duration, float cooldown, float dodgeIncrease) {
     dashEnabler = enabler;
@@ -114,7 +114,7 @@ void PilotSystem::CoolDown(int playerIndex) {
 
 void PilotSystem::UpdateDash() {
     if (!DashEnablerFlies()) {
-        // Nobody glows until the return of a player who is out.
+        // Otherwise aircraft that cool down would glow until the player returns.
         if (dashEnabler && std::ranges::count(WingmanManager::Instance()->GetDeadPlayers(), dashEnabler.Get()))
             for (Dash& dash : dashes) dash.untilReady.Undo();
         return;

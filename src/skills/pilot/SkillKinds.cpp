@@ -55,7 +55,7 @@ void PilotAuraSkill::Disable() {
         pilots->onNewPilotRegistered.Remove(this, &PilotAuraSkill::OnPilotComes);
         pilots->onPilotTookOff.Remove(this, &PilotAuraSkill::OnPilotComes);
     }
-    // An aura that picks its targets has shown on more than these.
+    // Setup has shown the buff on all friends, even if the aura then affects only some of them.
     if (!disabled) affectedAircrafts = AllFriends();
     EndBuffDisplay();
     PilotSkill::Disable();
@@ -81,7 +81,7 @@ void PilotPermanentAuraSkill::Setup() {
     Start(DelayedSetup());
 }
 
-// The others of the squad arrive in the same frame, but after its owner.
+// Waits a frame, because the rest of the squad arrives in the same frame as the owner, but later.
 Routine PilotPermanentAuraSkill::DelayedSetup() {
     do co_await NextFrame();
     while (!disabled && waitsForGameplay && GameController::Instance()->currentGameState() != GameState::GAMEPLAY);

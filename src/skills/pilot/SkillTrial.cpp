@@ -60,7 +60,8 @@ static void Learn(std::vector<LearnedSkill>& learned, SkillLabel label, int rank
     else known->rank = std::max(known->rank, rank);
 }
 
-// Trees list their nodes column by column, so whatever a node needs stands before it. Players spend most on whom they fly.
+// Adds what a player would have bought by this level. Trees list their nodes column by column, so whatever a node needs stands
+// before it. Players spend most on the pilot whom they fly.
 static void LearnUpTo(std::vector<LearnedSkill>& learned, const PilotClassData::PilotInfo& tree, const LevelData& level, bool isFirstPlayer) {
     constexpr float firstCoins = 3, coinsForALevel = 1.7f, shareOfFirst = 0.55f, shareOfOthers = 0.15f;
     constexpr int levelsUntilCrate = 2;
@@ -74,7 +75,7 @@ static void LearnUpTo(std::vector<LearnedSkill>& learned, const PilotClassData::
     }
 }
 
-// Each chapter's fourth level brings a better one, as far as the difficulty allows.
+// The fourth level of each chapter brings a better quality, as far as the difficulty allows.
 int SkillTrial::AircraftQuality(int inProfile) const {
     constexpr int levelWithCrates = 4;
     if (squad != Squad::ByLevel) return inProfile;

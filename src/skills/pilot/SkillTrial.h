@@ -18,12 +18,12 @@ struct LearnedSkill {
     int rank;           // from 1
 };
 
-/// Skills that pilots have on loan, for those who try them out. The profile never hears of them.
+/// Skills lent to pilots for trying them out, by the options `--skills` and `--level`. The profile is not changed.
 class SkillTrial {
 public:
     enum class Squad : std::uint8_t {
         Nothing,
-        ByLevel,        // what a player would have bought by then, most of it for whom they fly
+        ByLevel,        // what a player would have bought by then, mostly for whom they fly
         WholeTrees,
     };
     struct Loan {
@@ -37,13 +37,14 @@ public:
     Squad squad = Squad::Nothing;
     std::vector<Loan> loans;
 
-    /// "none", "level", "all", or a list such as "stealth,dash:1,harlan=all,ivra=repair". False for what it does not know.
+    /// Reads "none", "level", "all", or a list such as "stealth,dash:1,harlan=all,ivra=repair". False for an unknown name.
     bool Read(std::string_view text);
-    /// Of an aircraft that has this one in the profile: by level, at least what the crates have brought by then.
+    /// Returns the quality of an aircraft that has `inProfile` in the profile. ByLevel raises it to what crates would bring.
     int AircraftQuality(int inProfile) const;
-    /// For the first player: the one that was asked for, or what the last boss would have left by this level. Null for their own.
+    /// Returns the first player's aircraft: the one asked for by `--aircraft`, or with ByLevel what the last boss would have
+    /// left. Null to keep the player's own.
     AircraftData* NewestAircraft() const;
-    /// Adds to what this one has learned.
+    /// Adds the skills that are lent to this wingman.
     void Lend(const Wingman& wingman, std::vector<LearnedSkill>& learned) const;
 };
 

@@ -21,8 +21,8 @@
 
 namespace Vask {
 
-/// Rides on an aircraft, catches the shots that come near and whirls them around it. Shots pass through it, because it
-/// tells no altitude; only the skill's effects are seen of it.
+/// Rides on an aircraft, catches the shots that come near and whirls them around it. Its altitude is null, so that shots do not
+/// burst on it. Only the effects of the skill show it.
 class BulletStorm final : public SimpleCollidingObject {
 public:
     void SetUpOn(Wingman& aircraft) {
@@ -44,7 +44,7 @@ public:
         reach *= change;
         SetGotActivated(isBlowing = true);
     }
-    /// What it has caught flies off in all directions, twice as fast.
+    /// Ends the storm. The caught shots fly off in all directions, twice as fast.
     void Despawn() {
         for (const Caught& one : std::exchange(collected, {})) {
             if (!one.shot) continue;
@@ -87,7 +87,7 @@ private:
         shot.alwaysStayActive = false;
         shot.onReturnToPool.Remove(this, &BulletStorm::Forget);
     }
-    // It has struck somebody on its way round.
+    // Called when a caught shot goes back to the pool, because it has hit somebody on its way round.
     void Forget(Projectile* shot) {
         LetGo(*shot);
         std::erase_if(collected, [shot](const Caught& one) { return one.shot == shot; });
@@ -112,7 +112,7 @@ private:
 };
 FIELDS(BulletStorm, SimpleCollidingObject)
 
-/// Hit, its owner may raise that storm.
+/// When its owner is hit, a BulletStorm may rise.
 class BulletStormSkill final : public PilotProcSkill {
 public:
     BulletStormSkill() { endsWithCurse = true; }
@@ -138,7 +138,6 @@ private:
         effecSpecial.Flash(0, *skilledWingman);
         Start(Recoil());
     }
-    // One jolt, and another right after it.
     Routine Recoil() {
         constexpr float pause = 0.125f;
         const auto jolt = [this] { Vibrate(VibrationType::Skill_Proc, VibrationManager::Curves().specialSkillData.skillBulletStormShot); };

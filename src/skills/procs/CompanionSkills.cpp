@@ -28,7 +28,7 @@
 
 namespace Vask {
 
-/// All but shot down, its owner may leave a weapon power-up behind.
+/// When its owner is nearly shot down, a weapon power-up may drop.
 class AircraftSkillLegacy final : public PilotProcSkill {
     void PostInitialization() override { skilledWingman->healthHandler->OnDealDamage.Add(this, &AircraftSkillLegacy::CheckLegacy); }
     void CheckLegacy(float damage, HealthHandler*) {
@@ -81,7 +81,7 @@ private:
         ghostDrone->DieOnPlayerDespawn();
         for (const Ref<WeaponSlot>& slot : ghost.weaponHandler->weaponSlots) Arm(*slot);
     }
-    // Its guns never rise above its owner's, and its turrets not at all.
+    // Makes shots only for levels that the ghost reaches: its guns never rise above its owner's, its turrets never at all.
     void Arm(const WeaponSlot& slot) const {
         const std::size_t levels = skilledWingman->isPlayer ? slot.weapons.size() : 1;
         engine::OrderedMap<ProjectileData*, int> stock;
@@ -122,7 +122,7 @@ private:
             puff.PlayAt(ghostDroneAnchor->Position(), *skilledWingman);
         });
     }
-    // By counted steps: a computer pilot's guns may have other levels than the aircraft's own.
+    // Counts the steps, because the ghost's guns may have other levels than those of a computer pilot.
     static void MatchGuns(WeaponHandler& guns, int level) {
         for (int step = guns.GetCurrentWeaponLevel(); step < level; ++step) guns.UpgradeWeapons();
         for (int step = guns.GetCurrentWeaponLevel(); step > level; --step) guns.DegradeWeapons();

@@ -57,11 +57,11 @@ class ElementalImmunitySkill final : public PilotProcSkill {
 
     std::vector<Displays> icons;
     std::vector<SkillEffects> effects;
-    std::size_t current = 0;        // of the elements
+    std::size_t current = 0;        // index into `elements`
 };
 SKILL(ELEMENTAL_IMMUNITY, ElementalImmunitySkill)
 
-/// A hit that takes as much as it leaves may be answered with full health, before anybody has asked whether it killed.
+/// A hit that takes at least what it leaves may be answered with full health, before the game checks whether it killed.
 class SecondChanceSkill final : public PilotProcSkill {
     void PostInitialization() override { skilledWingman->healthHandler->OnDealDamage.Add(this, &SecondChanceSkill::CheckProcTrigger); }
     void CheckProcTrigger(float damage, HealthHandler*) {
@@ -95,18 +95,19 @@ class HardSkinSkill final : public PilotProcSkill {
 };
 SKILL(HARD_SKIN, HardSkinSkill)
 
-/// A hit that comes as this heals leaves somebody alive. What kills at once does so whatever it takes off.
+/// Whether a hit is survived if `healing` comes first. Nobody survives an instant kill, whose damage is below the health.
 static bool Survives(const HealthHandler& health, float healing, bool isGoingToDie, float damage) {
     return !isGoingToDie || (damage >= health.hp && damage < std::min(health.hp + healing, health.currentMaxHp));
 }
 
-/// Modifiers: the part of its health from which on the owner may toughen, and the part of each hit that still counts then.
+/// When hit at low health, its owner may toughen for a while. Modifiers: the part of the health at which this begins, and the
+/// part of each hit that still counts then.
 class SurvivalInstinctSkill final : public PilotProcSkill {
     void PostInitialization() override { ListenToDamage(); }
     void OnDamaged(UnitType, UnitType, bool isGoingToDie, DamageInfo* hit) override {
         if (!IsOwner(hit->m_Victim)) return;
         HealthHandler& health = *skilledWingman->healthHandler;
-        const float healing = (1 - Value(1)) * hit->m_Damage;       // of the hit that sets it off, too
+        const float healing = (1 - Value(1)) * hit->m_Damage;       // also for the triggering hit
         if (!isActive && health.GetCurrentHealthPercentage() <= Value(0) && Survives(health, healing, isGoingToDie, hit->m_Damage)) TriggerByChance();
         if (isActive) health.Heal(healing, nullptr);
     }
@@ -117,13 +118,13 @@ class SurvivalInstinctSkill final : public PilotProcSkill {
 };
 SKILL(SURVIVAL_INSTINCT, SurvivalInstinctSkill)
 
-/// Hit, its owner may catch fire and feed on shots: they heal twice what they hurt, so he does not dodge them.
+/// When hit, its owner may catch fire for a while. Then shots heal twice as much as they hurt, so the owner does not dodge them.
 class InfernoSkill final : public PilotProcSkill {
     void PostInitialization() override { ListenToDamage(); }
     void OnDamaged(UnitType, UnitType, bool isGoingToDie, DamageInfo* hit) override {
         if (!IsOwner(hit->m_Victim)) return;
         HealthHandler& health = *skilledWingman->healthHandler;
-        const float healing = hit->m_InfoType == DamageInfoType::PROJECTILE ? 2 * hit->m_Damage : 0;        // of the hit that sets it off, too
+        const float healing = hit->m_InfoType == DamageInfoType::PROJECTILE ? 2 * hit->m_Damage : 0;        // also for the triggering hit
         if (!isActive && !(Survives(health, healing, isGoingToDie, hit->m_Damage) && TriggerByChance())) return;
         if (healing <= 0) return;
         health.Heal(healing, nullptr);

@@ -53,7 +53,7 @@ public:
         if (iceEffect) iceEffect->Restart();
         sfx = Sounds::Play(SoundFxLabel::PilotSystemFreezingColdClouds, {.source = object});
     }
-    /// It goes on to what comes next.
+    /// Ends the present phase with the next tick.
     void Fade() { ttlTimer = 0; }
 
     void Tick() override {
@@ -111,8 +111,8 @@ private:
 };
 FIELDS(IceCloud, SimpleCollidingObject, iceEffect, iceSpikes)
 
-/// Now and then its owner leaves a trail of ice clouds. Modifiers: seconds between two; for whom they touch, times the
-/// rate of fire, seconds between two bites, damage a second, seconds that it lasts; seconds that a cloud lives.
+/// Now and then its owner leaves a trail of ice clouds. Modifiers: seconds between two clouds; factor for the rate of fire of
+/// aircraft that touch one; interval, damage a second and duration of the chill; seconds that a cloud lives.
 class FreezingColdSkill final : public PilotProcSkill {
 public:
     FreezingColdSkill() { periodicalTrigger = endsWithCurse = true; }

@@ -15,7 +15,7 @@
 
 namespace Vask {
 
-/// A kill by any player may fire its owner up: more damage, or in the defensive stance more health. Modifier: times that.
+/// After a kill by any player, its owner may get more damage, or in the defensive stance more health. Modifier: the factor.
 class AdrenalinSkill final : public PilotProcSkill {
     void PostInitialization() override {
         ListenToDamage();
@@ -58,11 +58,11 @@ class AdrenalinSkill final : public PilotProcSkill {
 
     SkillEffects defensiveEffect;
     bool adrenalineOffensive = true;
-    bool isStriking = false;        // its own blow is reported too
+    bool isStriking = false;        // true during its own blow, which is reported to OnDamaged, too
 };
 SKILL(ADRENALINE, AdrenalinSkill)
 
-/// Something that all friends get for a while, and show.
+/// After a kill by any player, all friends may get stronger for a while, and show it.
 class SquadFrenzySkill : public PilotProcSkill {
 protected:
     void PostInitialization() override { ListenToDamage(); }
@@ -79,7 +79,7 @@ protected:
     virtual void Affect(Wingman& wingman) = 0;
 };
 
-/// A kill by any player may make all fire faster. Modifier: times the rate.
+/// A kill by any player may make all friends fire faster. Modifier: factor for the rate.
 class BerserkSkill final : public SquadFrenzySkill {
     Wingmen GetTargetForSkill() override { return LivingFriends(); }
     void Affect(Wingman& wingman) override {
@@ -89,7 +89,7 @@ class BerserkSkill final : public SquadFrenzySkill {
 };
 SKILL(BERSERK, BerserkSkill)
 
-/// The same with critical hits. Modifier: more of a chance.
+/// A kill by any player may give all friends more critical hits. Modifier: added chance.
 class BloodRushSkill final : public SquadFrenzySkill {
     void Affect(Wingman& wingman) override {
         PlaySound(SoundFxLabel::Berserk, &wingman);
@@ -98,7 +98,7 @@ class BloodRushSkill final : public SquadFrenzySkill {
 };
 SKILL(BLOOD_RUSH, BloodRushSkill)
 
-/// Whenever there is fighting and the cooldown is over, all fire faster. Modifier: times the rate.
+/// The first hit on anybody after each cooldown makes all friends fire faster. Modifier: factor for the rate.
 class ComradesSkill final : public SquadFrenzySkill {
     void PostInitialization() override {
         SquadFrenzySkill::PostInitialization();
@@ -139,8 +139,8 @@ class FearSkill final : public PilotProcSkill {
 };
 SKILL(FEAR, FearSkill)
 
-/// Now and then nothing hurts its owner, who is faster and blows away what he rams. Modifiers: seconds between two tries,
-/// the damage of ramming, times the speed.
+/// Now and then its owner cannot be hurt for a while, flies faster and blows away what it rams. Modifiers: seconds between two
+/// tries, the damage of ramming, factor for the speed.
 class LivingWhirlwindSkill final : public PilotProcSkill {
     void PostInitialization() override { triggerTimer = Value(0); }
     void Update() override {

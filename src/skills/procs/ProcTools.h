@@ -18,23 +18,23 @@ class Wingman;
 struct VibrationCurve;
 enum class SoundFxLabel : std::int32_t;
 
-/// It has just lost at least as much as it has left, and can die of it.
+/// Returns whether the aircraft has just lost at least as much health as it has left, and can die of it.
 bool IsAllButDown(const Wingman& wingman, float damage);
 
-/// A sound at an aircraft, until these changes are undone.
+/// Plays a sound at an aircraft, until these changes are undone.
 void HoldSound(Changes& until, SoundFxLabel label, const Wingman& at);
-/// Or from any other source, which has to be given.
+/// Plays a sound at any other source, which `options` must name.
 void HoldSound(Changes& until, SoundFxLabel label, const Sounds::Options& options);
-/// The same for the pad of a pilot who is a player. With `loopFrom` the curve comes round from that second.
+/// Rumbles a player's pad until these changes are undone. With `loopFrom`, the curve is repeated from that second on.
 void HoldVibration(Changes& until, const Pilot& pilot, const VibrationCurve& curve, std::optional<float> loopFrom);
 
 /// Particles that play somewhere in the sky, and stay there.
 class PlacedEffect {
 public:
     void Make(const SceneObject* prefab);
-    /// Over this aircraft, and as large as things are at its altitude.
+    /// Plays the particles, drawn over the given aircraft and in the scale of its altitude.
     void PlayAt(Vec3 position, const Wingman& over);
-    /// Those at its top.
+    /// Those of the template's top object.
     Ref<engine::ParticleSystem> particles;
 
 private:

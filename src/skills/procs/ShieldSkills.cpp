@@ -11,7 +11,7 @@
 
 namespace Vask {
 
-/// Every friend gets a shield that takes one hit, whenever nobody has one left. Modifier: seconds between two looks.
+/// Gives every friend a shield that takes one hit, whenever nobody has one left. Modifier: seconds between two checks.
 class ShieldSkill : public PilotProcSkill {
 protected:
     void PostInitialization() override { triggerTimer = Value(0); }
@@ -63,7 +63,7 @@ private:
 };
 SKILL(SHIELD, ShieldSkill)
 
-/// The same for all but ghosts, and the hit that it takes heals.
+/// Gives the shield to all but ghosts. The hit that breaks it heals.
 class BloodShieldSkill final : public ShieldSkill {
     Wingmen GetTargetForSkill() override { return LivingFriends(true); }
     void OnRaised(int, Wingman& wingman) override {

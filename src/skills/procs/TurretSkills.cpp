@@ -31,7 +31,7 @@ protected:
     HiddenShooter gun;
 };
 
-/// After every cooldown a flame stands before its owner. Modifier: times its damage.
+/// After every cooldown, a flame stands in front of its owner. Modifier: factor for its damage.
 class FireColumnSkill final : public TurretSkill {
 public:
     FireColumnSkill() { periodicalTrigger = endsWithCurse = true; }
@@ -51,7 +51,7 @@ private:
     void NoteFlame(Projectile* projectile) { firedFlameThrower = dynamic_cast<Flamethrower*>(projectile); }
     void Update() override {
         TurretSkill::Update();
-        if (!isActive) DisableAllSkillProjectiles();        // one that was lit in the last moment
+        if (!isActive) DisableAllSkillProjectiles();        // ends a flame that was lit at the last moment
     }
     void CleanUp() override {
         TurretSkill::CleanUp();
@@ -59,7 +59,7 @@ private:
         DisableAllSkillProjectiles();
     }
     void DisableAllSkillProjectiles() {
-        // One that has ended by itself may be somebody else's by now.
+        // Flames are pooled, so one that has ended by itself may belong to another gun by now.
         if (const Ref flame = std::exchange(firedFlameThrower, nullptr); flame && flame->weapon == gun->weapon) flame->EndFlamethrower();
     }
 
@@ -67,7 +67,7 @@ private:
 };
 SKILL(FIRE_COLUMN, FireColumnSkill)
 
-/// About to be hit, its owner may burst into splinters. Modifier: times their damage.
+/// When its owner is about to be hit, ice splinters may fly. Modifier: factor for their damage.
 class IcesplinterSkill final : public TurretSkill {
     void PostInitialization() override {
         MakeGun("IceSplinter", "01cc1ea1-9cd6-44e5-b190-bd57abd961de", Value(0));
@@ -84,7 +84,7 @@ class IcesplinterSkill final : public TurretSkill {
 };
 SKILL(ICE_SPLINTERS, IcesplinterSkill)
 
-/// The same as an aircraft's skill, which only its cooldown holds back.
+/// The same splinters as an aircraft's skill. Only the cooldown keeps it from going off again.
 class AircraftSkillIceRevenge final : public TurretSkill {
     void PostInitialization() override {
         MakeGun("IceSplinter", "3c33df1d-3a1d-4d55-9f0a-e567857ca52d", Value(0));
@@ -101,8 +101,8 @@ class AircraftSkillIceRevenge final : public TurretSkill {
 };
 SKILL(AIRCRAFT_REVENGE, AircraftSkillIceRevenge)
 
-/// About to be hit, its owner may let loose a swarm. Particles show it; its shots fly as fast and as long as they do.
-/// Modifier: times their damage.
+/// When its owner is about to be hit, a swarm of crows may fly. Particles show it; its shots are as fast and live as long.
+/// Modifier: factor for their damage.
 class AircraftSkillCrowSwarm final : public TurretSkill {
     void PostInitialization() override {
         MakeGun("CrowSwarm", "ff4e04bd-9ff0-466c-8a00-9048e1a8be88", Value(0), 10);

@@ -13,16 +13,16 @@ namespace Vask {
 
 class Wingman;
 
-/// An effect that belongs to one aircraft for the whole level. It lies over or under it, at whatever altitude.
+/// An effect that belongs to one aircraft for the whole level. At every altitude it is drawn over the aircraft, or under it.
 class AttachedEffect : public engine::Living {
 public:
-    /// Switched off. Without a template it is an empty object.
+    /// Makes the effect, still hidden. Without a template it is an empty object.
     void Make(const SceneObject* prefab, Wingman& newOwner, RelativeHeight newHeight);
     void SetVisible(bool isVisible);
     bool IsVisible() const;
-    /// It is seen whenever its owner is. Whether that is now.
+    /// Shows or hides the effect together with its owner. Returns whether the owner is visible.
     bool FollowOwner();
-    /// The particles at its top; null where there are none.
+    /// Returns the particles of the effect's top object, or null.
     engine::ParticleSystem* Particles() const;
 
     Ref<SceneObject> object;

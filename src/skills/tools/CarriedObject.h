@@ -16,7 +16,7 @@ public:
     void Movement() override;
 
 protected:
-    /// In units of the world; its picture does not follow.
+    /// Sets how far it touches others, in units of the world. Its picture stays as it is.
     void SetRadius(float radius);
 
     float defaultColliderRadius = 0;        // as it was set up

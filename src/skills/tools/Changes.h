@@ -14,8 +14,8 @@ class Aircraft;
 class VaskModularUnit;
 class Wingman;
 
-/// What a skill has changed for a while. Each change is made at once and taken back exactly once, by Undo, the latest
-/// first. What has gone in the meantime is left alone.
+/// What a skill has changed for a while. Each change is made at once and taken back exactly once, by Undo, the latest first. Undo
+/// skips objects that are gone by then.
 ///
 ///     changes.Damage(*aircraft, 1.5f);
 ///     changes.Hold(*aircraft, Freedom::BE_HURT);
@@ -25,10 +25,10 @@ public:
     void Undo();
     bool IsEmpty() const { return undoings.empty(); }
 
-    // ---- what somebody is free to do
+    // ---- freedoms to take away, see units/Freedom.h
     void Hold(VaskModularUnit& unit, Freedom freedom);
     void Hold(Side side, Freedom freedom);
-    /// Anything else that a block holds back.
+    /// Keeps any other block until Undo.
     void Hold(engine::Block block);
 
     // ---- of an aircraft: factors
@@ -39,14 +39,14 @@ public:
     void CritChance(Aircraft& aircraft, float amount);
     void CritMultiplier(Aircraft& aircraft, float amount);
     void DamageReduction(Aircraft& aircraft, float amount);
-    /// Nothing for one that cannot dodge.
+    /// Does nothing if the wingman cannot dodge.
     void DodgeChance(Wingman& wingman, float amount);
-    /// Before all other tints; it fades in within so many seconds.
+    /// Takes precedence over all other tints, and fades in within `seconds`.
     void Tint(Aircraft& aircraft, Color color, float seconds);
 
     // ---- of the level
     void HoldTimeline();
-    /// If the mix has moved on by the end, it stays as it is then.
+    /// Undo restores the former mix, unless somebody else has changed it since.
     void SoundMix(SnapshotType snapshot);
 
     // ---- of anything
@@ -63,7 +63,7 @@ public:
         owner.Get()->*value += amount;
         OnUndo(owner, [=](T& same) { same.*value -= amount; });
     }
-    /// For what the caller has changed itself: `undo` gets the owner, if that is still there.
+    /// Registers how to take back something that the caller itself has changed. `undo` gets the owner, if that still exists.
     template<class T, class Call>
     void OnUndo(const Ref<T>& owner, Call undo) {
         undoings.push_back([owner, undo] {

@@ -19,20 +19,20 @@ class Wingman;
 ///     gun.Stock(5);
 class HiddenShooter {
 public:
-    /// For the owner's side, with the weapon record of this GUID. It fires whenever it may.
+    /// Makes a gun for the owner's side, with the weapon record of this GUID. It fires whenever it may.
     void Make(Wingman& owner, const char* name, std::string_view weaponDataId);
-    /// The one that stands somewhere in this copy of a template, with the side and the weapon that it has there.
+    /// Takes the gun out of `effect`, a copy of a template. It keeps the side and the weapon that it has there.
     void Adopt(Wingman& owner, const SceneObject& effect);
 
     /// From now on it fires only while the trigger is set, or when one of the calls below makes it.
     void FireOnlyOnDemand();
     void SetTrigger(bool isPulled);
-    /// It does not wait before its first shot, nor for enemies at its altitude.
+    /// Lets the gun fire without a delay before the first shot, and without enemies at its altitude.
     void ReadyAtOnce();
-    /// So many more of its projectiles are made ahead.
+    /// Adds `count` of its projectiles to the pool. With `activeAbilityShot`, they are those of an active skill.
     void Stock(int count, bool activeAbilityShot = false) const;
 
-    // These ask nobody.
+    // These fire at once, whatever may hold the gun back.
     void FireVolley() const;
     Projectile* FireOne() const;
 

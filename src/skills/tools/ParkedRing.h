@@ -7,16 +7,16 @@
 
 namespace Vask {
 
-/// Where what a skill brings into play waits, out of every camera's sight.
+/// Where the objects of skills wait until they come into play, out of every camera's sight.
 inline constexpr Vec3 hidingPlace{666, -666, -666};
 
-/// The object of the battle area below which it waits.
+/// Returns their parent, an object of the battle area.
 SceneObject* SkillObjectParent();
-/// A copy of a template there, in the hiding place. Null, with a message, when there is no template.
+/// Makes a copy of a template at the hiding place. If there is no template, logs an error and returns null.
 SceneObject* MakeParked(const SceneObject* prefab);
 SceneObject* MakeParked(std::string_view resourcePath);
 
-/// Mines, clouds, rocks: made once, and used in turn. When all are in play, the one that has been for longest comes again.
+/// Objects such as mines, clouds or rocks, which are made once and used in turn. If all are in play, the oldest comes again.
 ///
 ///     mines.Fill("Prefabs/PilotSystem/Airmine_Allies", 16);
 ///     for (auto& mine : mines) mine->Setup({…});
@@ -24,7 +24,7 @@ SceneObject* MakeParked(std::string_view resourcePath);
 template<class T>
 class ParkedRing {
 public:
-    /// `source` is a template or its path; T stands at its top.
+    /// `source` is a template or its path. Each copy gets a T at its top, unless it has one.
     template<class Source>
     void Fill(const Source& source, int count) {
         for (int i = 0; i < count; ++i) {
@@ -35,7 +35,7 @@ public:
     }
     void Add(T* item) { items.push_back(item); }
 
-    /// None when there are none.
+    /// Returns null if the ring is empty.
     Ref<T> Next() { return items.empty() ? nullptr : items[std::exchange(next, (next + 1) % items.size())]; }
 
     auto begin() const { return items.begin(); }

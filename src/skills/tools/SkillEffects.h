@@ -11,8 +11,8 @@ namespace Vask {
 class Aircraft;
 class Changes;
 
-/// Four copies of an effect, one for each friendly aircraft. A slot is a place among a skill's targets, or a
-/// `wingmanIndex`. For a slot that there is not, and without a template, nothing shows.
+/// Four copies of an effect, one for each friendly aircraft. A slot is an index into a skill's targets, or a `wingmanIndex`.
+/// Nothing shows in a fifth slot, or without a template.
 class SkillEffects {
 public:
     static constexpr int slots = 4;
@@ -20,16 +20,16 @@ public:
     SkillEffects() = default;
     SkillEffects(const SceneObject* prefab, const std::string& name);
 
-    /// It ends by itself. One that still shows goes on as it is.
+    /// Shows the effect once. Does nothing if it still shows in this slot.
     void Flash(int slot, Aircraft& aircraft, RelativeHeight height = RelativeHeight::OVER);
-    /// It stays until it is hidden,
+    /// Shows the effect until Hide.
     void Show(int slot, Aircraft& aircraft, RelativeHeight height = RelativeHeight::OVER);
-    /// or until these changes are undone.
+    /// Shows the effect until these changes are undone.
     void Hold(Changes& until, int slot, Aircraft& aircraft, RelativeHeight height = RelativeHeight::OVER);
     void Hide(int slot);
 
     bool IsShown(int slot) const { return At(slot) && At(slot)->effectIsActive(); }
-    /// Null where there is none.
+    /// Returns null if the slot has no effect.
     SkillEffect* At(int slot) const { return slot >= 0 && slot < int(effects.size()) ? effects[std::size_t(slot)].get() : nullptr; }
     SceneObject* ObjectAt(int slot) const { return At(slot) ? At(slot)->effectObject() : nullptr; }
 

@@ -17,14 +17,13 @@ struct RoutineChanges : Changes {
     ~RoutineChanges() { Undo(); }
 };
 
-/// Where it flies; for a dead one, where the camera is.
+/// Returns the wingman's altitude, or the camera's if the wingman is dead.
 ALTITUDE* AltitudeOf(const Wingman& wingman);
 
 ScreenFxCanvas& ScreenCanvas();
-/// It fades in, and goes after so many seconds or when these changes are undone.
+/// Tints the ground. The tint fades in within `fadeSeconds`, and goes after `seconds` or when these changes are undone.
 void TintGround(Changes& until, Color color, float fadeSeconds, float seconds);
-/// Particles that were made for a view 16 units high play in the middle of the battle area. When these changes are undone
-/// no new ones come.
+/// Plays particles, made for a view 16 units high, in the middle of the battle area until these changes are undone.
 void PlayOverBattleArea(Changes& until, SceneObject* effect);
 
 } // namespace Vask

@@ -35,7 +35,7 @@ void CinematicBarsController::InitializeController() {
     SetHeight(0);
 }
 
-// Half of what they hang in, and a little more so that no gap is left.
+// Half the height of the bar's parent, and a little more so that no gap is left.
 static float CoveringHeight(const Ref<engine::RectTransform>& bar) {
     const engine::RectTransform* screen = bar ? bar->Parent() : nullptr;
     return screen ? screen->Height() / 2 + 10 : 0;
@@ -55,7 +55,7 @@ void CinematicBarsController::SetHeight(float newHeight) {
 
 // ---- coming and going
 
-// What is skipped stays unseen, whatever it asks of the bars.
+// A scene that is skipped stays covered, whatever it asks of the bars.
 bool CinematicBarsController::CoversSkip() const {
     Ref skip = SkipHandler::Instance();
     return skip && skip->m_SkippingStarted && (fullCover || CurrentlyFullyCovering());
@@ -134,7 +134,7 @@ void CinematicBarsController::MoveBars() {
     else currentBarState = currentBarState == MOVING_IN ? SHOWN : HIDDEN;
 }
 
-// ---- what gives way to them
+// ---- what gives way to the bars
 
 static constexpr float hudSeconds = 0.5f;
 

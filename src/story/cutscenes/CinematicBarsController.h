@@ -23,29 +23,29 @@ public:
     Ref<engine::CanvasGroup> canvasGroup;
     CinematicBarState currentBarState = CinematicBarState::INACTIVE;
 
-    /// None outside a level.
+    /// Null outside a level.
     static Ref<CinematicBarsController> OfLevel();
     /// Once a level.
     void InitializeController();
 
-    /// Within a second, once the HUD has left.
+    /// Moves the bars in within a second, once the HUD has left. `skippingAllowed`: the scene may be skipped.
     void ShowBars(bool skippingAllowed);
-    /// They part, this many frames later. A skip that runs ends with them in any case.
+    /// Moves the bars out, `delayedFrames` later. A skip that is running ends with them in any case.
     void HideBars(bool restorePreviousHUD, bool endSkipping, int delayedFrames);
-    /// Within a second. Then they stay, or part at once.
+    /// Closes the bars over the whole screen within a second. Then they stay, or open again at once.
     void CoverScreen(bool uncoverAfterwards, bool restorePreviousHUD);
     void UncoverScreen(bool restorePreviousHUD) { HideBars(restorePreviousHUD, false, 0); }
-    /// All black, or all clear, at once. The state stays as it is.
+    /// Makes the screen black, or clear, at once. `currentBarState` stays as it is.
     void HideScreen();
     void ShowScreen();
 
     CinematicBarState GetCurrentBarState() const { return currentBarState; }
     /// Whether a scene of the story is shown.
     bool CurrentlyActive() const { return currentBarState == CinematicBarState::SHOWN || CurrentlyCovering(); }
-    /// Whether they move, or hide all of the battle.
+    /// Whether the bars move, or hide all of the battle.
     bool CurrentlyCovering() const;
     bool CurrentlyFullyCovering() const { return currentBarState == CinematicBarState::COVERING; }
-    /// Of the bars as a scene of the story has them.
+    /// The height of each bar in a scene of the story, in canvas units.
     float GetBarHeight() const { return barHeight; }
 
     void Tick() override;
@@ -60,18 +60,18 @@ private:
     void HoldSkillsAndVocals(bool hold);
 
     float barHeight = 0;
-    float height = 0;                           // of each, now
+    float height = 0;                           // of each bar, now
     float startHeight = 0;
     float targetHeight = 0;
     float barStateTimer = 0;                    // seconds; below 0 until the movement begins
     float startDelayTime = 0;                   // seconds that the HUD needs to leave
-    bool fullCover = false;                     // is where they are moving to
+    bool fullCover = false;                     // the bars move until they cover the whole screen
     bool uncoverAfterwards = false;
     bool restorePreviousHUD = false;
 
     bool holdsBlocks = false;
     engine::Block skills;
-    float currentGlassCrackAlpha = 1;           // as they found it
+    float currentGlassCrackAlpha = 1;           // before the bars came
     std::vector<ButtonGroup> currentOpenButtonGroups;
     std::vector<TopDisplayGroup> currentOpenDisplayGroups;
 };

@@ -22,7 +22,7 @@ public:
 
     /// Null for a number that the page does not have.
     engine::SpriteRenderer* Panel(int index) const;
-    /// Within so many seconds. A panel that is on its way already keeps to it.
+    /// Shows or hides a panel within `duration` seconds. Does nothing while the panel is fading.
     void ShowSprite(int spriteIndex, float duration, bool show);
 
     void OnCreate() override;

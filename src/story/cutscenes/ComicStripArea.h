@@ -23,15 +23,16 @@ public:
 
     Ref<ComicStrip> currentComicStrip;
 
-    /// With the path of a template among the resources. It is not seen yet.
+    /// Makes the page from a template among the resources, but does not show it yet.
     void InitializeComicStripArea(std::string_view comicStripID, Color backgroundColor);
     void ShowComicStrip();
     void HideComicStrip();
+    /// Makes a panel the current one. With `show` it appears, and the light glides to it.
     void SetStripTarget(int comicSpriteIndex, float duration, float lightDuration, bool show, bool hideOthers);
     void TriggerComicStripClip(std::string_view animationID);
-    /// Within a second.
+    /// Fades the light to this alpha within a second.
     void UpdateLightAlpha(float newAlphaValue);
-    /// The light alone, which lies over the battle when a boss has left something.
+    /// Shows the light alone over the battle, for what a boss has dropped.
     void ShowHole(bool show, float scaleFactor);
 
     /// The panel that is shown, else the whole area.

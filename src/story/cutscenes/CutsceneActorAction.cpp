@@ -61,7 +61,7 @@ void CutsceneActorAction::ReleaseMe() {
     if (SceneObject* actor = Actor()) actor->SetParent(nullptr, engine::KeepWorld);
 }
 
-// What was made for the stage has its guns off until then. Who was taken in holds their fire.
+// Switches the guns on for one volley, because most aircraft of the stage have them off. Units of the level cannot fire here at all.
 void CutsceneActorAction::Shoot() {
     if (!myModularUnit) myModularUnit = object->GetInChildren<Aircraft>(engine::ActiveOnly);
     if (!myModularUnit || !myModularUnit->weaponHandler) return;
@@ -90,7 +90,7 @@ Routine CutsceneActorAction::UpdateColors() {
 
 // ---- out of the fight
 
-// The change outlasts the stage. Who has fallen meanwhile is in none.
+// Runs on the WingmanManager, because the change outlasts the stage. A unit that has died meanwhile has no altitude.
 static void BringToAltitude(VaskModularUnit& unit, ALTITUDE* altitude) {
     if (!altitude || !unit.altitude || unit.altitude == altitude) return;
     WingmanManager::Instance()->Start(WingmanManager::LayerChangeRoutine(altitude, &unit));
@@ -130,7 +130,7 @@ void CutsceneActorAction::HangOnAnchor() {
     if (specialActor && myModularUnit) onStage.push_back(myModularUnit->Hold(Freedom::MOVE));
 }
 
-// ---- and into it
+// ---- back into the fight
 
 void CutsceneActorAction::MorphBack() {
     if (!willMorphBack || std::exchange(triggerEnemy, true)) return;

@@ -18,22 +18,22 @@ class VaskModularUnit;
 struct ALTITUDE;
 struct EventData_Cutscene;
 
-/// On an anchor of a cutscene: it looks after who hangs there, and does what the clip asks for by raising a flag.
+/// On an anchor of a cutscene: looks after the actor that hangs there. The clip asks it for actions by setting flags.
 class CutsceneActorAction : public Component {
 public:
-    // ---- what clips raise
+    // ---- flags that clips set
     bool actionRelease = false;             // the actor leaves its anchor, and stays where it is
     bool actionShoot = false;
-    bool actionMakeEnemy = false;           // its part is over before the clip is; once
+    bool actionMakeEnemy = false;           // ends the actor's part before the clip is over; works once
     bool actionRemove = false;              // does nothing
-    bool actionSorting = false;             // its drawing orders are turned over as long as this is up
+    bool actionSorting = false;             // its drawing orders are reversed as long as this is set
     bool actionColorizing = false;
-    bool actionTriggerAnimation = false;    // once
+    bool actionTriggerAnimation = false;    // works once
     Color actionColoringColor{1, 1, 1, 1};
     float colorizingDuration = 1;           // seconds
     std::string animationTriggerID;         // of the actor's own animator
 
-    // ---- who plays
+    // ---- the actor
     Ref<CutsceneHandler> myCutsceneHandler;
     int myActorID = 0;                      // from 1
     Ref<SceneObject> myActorTransform;
@@ -41,12 +41,12 @@ public:
     bool specialActor = false;              // a unit of the level
     bool willMorphBack = false;             // it fights afterwards
 
-    /// With what hangs below the anchor.
+    /// Finds the aircraft and the animator below the anchor.
     void InitializeActor();
-    /// A unit of the level leaves the fight and comes here.
+    /// Takes a unit of the level out of the fight. It flies to the anchor, or with `teleport` is there at once.
     void TakeIn(VaskModularUnit& unit, const EventData_Cutscene& data, bool teleport);
     void HangOnAnchor();
-    /// Back to its own life, or into the fight as an enemy. Only the first call counts.
+    /// Sends the actor back to its own life, or into the fight as an enemy. Only the first call counts.
     void MorphBack();
 
     void ReleaseMe();
@@ -65,9 +65,9 @@ private:
     ALTITUDE* previousAltitude = nullptr;
     engine::Blocks onStage;                 // what the unit is not free to do meanwhile
     Ref<engine::Animator> mySubAnimator;
-    std::vector<Ref<engine::Renderer>> myRenderers;     // whose orders it turns over, wherever they go
+    std::vector<Ref<engine::Renderer>> myRenderers;     // whose orders actionSorting reverses, also when the actor has left the anchor
     RoutineHandle tint;
-    // As the flags were last.
+    // The flags as they were last, to notice when they change.
     bool triggerRelease = false, triggerShoot = false, triggerEnemy = false, triggerSorting = false, triggerSubAnimation = false;
 };
 

@@ -24,18 +24,18 @@ struct SpawnUnitData;
 
 ENUM(ActorType, GAMEOBJECT, AIRCRAFT)
 
-/// A place in the cast: an anchor that the clip moves, and who hangs on it unless the level casts one of its own.
+/// A slot in the cast: an anchor that the clip moves, and the actor that hangs on it unless the event casts a unit of the level.
 struct CutsceneActor {
     Ref<SceneObject> actorAnchorTransform;
     Ref<SceneObject> actorObject;               // a template
     Guid<AircraftData> actorAircraftID = "None";
     ActorType actorType = ActorType::GAMEOBJECT;
-    float actorScaleFactor = 1;                 // of an object
+    float actorScaleFactor = 1;                 // for a GAMEOBJECT
     bool willBeEnemy = false;                   // it attacks when the scene is over
     std::shared_ptr<SpawnUnitData> enemyData;
-    Ref<CutsceneActorAction> actorActionReference;      // none while nobody plays it
+    Ref<CutsceneActorAction> actorActionReference;      // null while the slot has no actor
 
-    // For whoever builds the stage.
+    // For those who edit content.
     std::string actorComment;
     Ref<engine::Sprite> actorPreviewSprite;
     Ref<engine::SpriteRenderer> actorPreviewRenderer;
@@ -69,19 +69,19 @@ public:
     void Preload(const EventData_Cutscene& data);
     /// The units that the event casts leave the fight and fly to their anchors.
     Cast InitializeCutscene(const EventData_Cutscene& data);
-    /// It is the level's cutscene now, and shows its first moment.
+    /// Makes this the level's current cutscene. The clip still stands at its first moment.
     void StartCutscene();
-    /// All hang on their anchors from now on.
+    /// Starts the clip. All actors hang on their anchors from now on.
     void PlayClip();
     /// Aircraft turn into enemies, and the level gets its units back.
     void EndClip();
-    /// At any time. Aircraft that still play stay with the stage.
+    /// Ends the cutscene at any time. The level gets its units back, but aircraft of the stage stay with it.
     void StopCutscene();
     void Reset();
 
-    /// Where the event's lists speak of the slot with this index; -1 where they do not.
+    /// Returns the place in the event's lists that is about the slot with this index, or -1 if there is none.
     static int GetModificationNr(int actorId, const EventData_Cutscene& data);
-    /// The anchor of the slot with this index, which is the last focus from now on. Null when there is none.
+    /// Returns the anchor of the slot with this index, and keeps it as lastFocusActor. Null when there is none.
     SceneObject* FocusActor(int actorId);
 
     // ---- building a stage. Slots hang below "ActorSlots", and count from 1 here.

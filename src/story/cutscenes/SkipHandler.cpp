@@ -215,7 +215,7 @@ Routine SkipHandler::ResetGlobalTimeScale() {
     OnResetSkipping();
 }
 
-// Clocks, pads and the mixer outlive a level that is left in the middle of a skip.
+// A level may be left in the middle of a skip, but clocks, vibration and the mixer go on after it.
 void SkipHandler::OnTeardown() {
     if (Ref global = GlobalController::Instance(); global && currentSkippingState != SkippingState::OFF) global->ResetGlobalTimeScale();
     if (m_SkippingStarted) {

@@ -17,11 +17,11 @@ class Wingman;
 class SkipHandler : public Singleton<SkipHandler> {
 public:
     SkippingState currentSkippingState = SkippingState::OFF;
-    bool m_SkippingStarted = false;         // the timeline and the dialogues do not wait
-    bool m_skippingAllowed = false;         // now
+    bool m_SkippingStarted = false;         // a skip has begun: the timeline and the dialogues do not wait
+    bool m_skippingAllowed = false;         // the scene may be skipped now
     bool m_ShowSkippingText = false;        // the player is asked: the next press skips
-    bool levelPreviewSkipBool = false;      // the way to a boss is skipped, and no scene's end stops that
-    engine::Event<> OnResetSkipping;        // a skip has ended; what it held begins anew
+    bool levelPreviewSkipBool = false;      // the way to a boss is skipped; EndSkipping does nothing until that is over
+    engine::Event<> OnResetSkipping;        // a skip has ended, and time runs as before
 
     /// Once a level, when the HUD is there.
     void Initialize() { hasBeenInitialized = true; }
@@ -29,7 +29,7 @@ public:
     /// With `andScreenCovered` only while the player does not see what is skipped.
     static bool IsSkippingActive(bool andScreenCovered = false);
 
-    /// Without bars the level races at once. A skip that runs already only goes on.
+    /// Without bars the level races on at once. Does nothing while a skip is running.
     void StartSkipping(bool useCinematicBars);
     /// Two frames later all is as before.
     void EndSkipping();
@@ -56,12 +56,12 @@ private:
     bool hasBeenInitialized = false;
     Prompt m_SkipButtonVisibilityState = Prompt::Hidden;
     float m_skipButtonVisiblityTimer = 0;   // seconds left in this state
-    bool m_SkipFadeActive = false;          // it holds the timeline
+    bool m_SkipFadeActive = false;          // the timeline is held while the bars close, and at the skip's end
     bool forcedSkip = false;
     bool fadesSound = false;
-    std::vector<Ref<PlayerAircraft>> playerAircrafts;       // who was made safe
+    std::vector<Ref<PlayerAircraft>> playerAircrafts;       // those that are safe during the skip
     std::vector<Ref<Wingman>> allWingmen;
-    engine::Blocks safety;                      // of them all
+    engine::Blocks safety;                      // holds BE_HURT and BE_TOUCHED of them all
 };
 
 } // namespace Vask

@@ -65,7 +65,7 @@ void StorybookController::InitializeStorybook(const std::string& prefabPath) {
     Start(InitializeStoryBookAsync(name));
 }
 
-// In place of a book that is missing stands an empty one, which is over at once.
+// A missing book is replaced by an empty one, which is over at once.
 void StorybookController::LoadStoryBook(const std::string& prefabPath) {
     const SceneObject* pattern = !prefabPath.empty() ? ResourceUtil::LoadResourcePrefab(prefabPath) : testingStoryPrefab ? testingStoryPrefab->Root() : nullptr;
     if (!pattern) engine::LogError("There is no storybook ", prefabPath);
@@ -98,7 +98,7 @@ Routine StorybookController::InitializeStoryBookAsync(std::string storyBookName)
     co_await WaitForInput();
 }
 
-// All its waits stand still with the game's time.
+// Pauses the game's time, by which the book does all its waiting.
 void StorybookController::PauseStoryBook(bool pause) {
     storyBookIsPaused = pause;
     VaskTime::SetPause(pause);

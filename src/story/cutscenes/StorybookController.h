@@ -51,7 +51,7 @@ private:
     // ---- reading
     Routine Read();
     Routine ReadCaption(std::size_t index);
-    /// Lets seconds pass, and shows something as far as they have.
+    /// Waits for so many seconds, and calls `show` in every frame with the seconds that have passed.
     Routine Pass(float seconds, void (StorybookController::*show)(float time) = nullptr);
     void LiftCover(float time);
     void ShowCaption(float time);

@@ -11,7 +11,7 @@ namespace Vask {
 
 class CharacterData;
 
-/// Tells once who has come: an air object that is nothing but a name, which shows for a moment at its place in the view.
+/// An air object that shows nothing but a character's name, for a moment, at its place on the screen.
 class CharacterTitle : public Component {
 public:
     engine::Guid<CharacterData> person;

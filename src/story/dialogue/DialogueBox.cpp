@@ -55,7 +55,7 @@ bool IsLevelOver() {
     return state == GameState::GAME_OVER || state == GameState::INBETWEEN_LEVEL || state == GameState::GAME_OVER_SCREEN;
 }
 
-/// In whose cockpit somebody sits; null for who does not fly with the squad.
+/// The wingman whose cockpit this character sits in. Null for characters who do not fly with the squad.
 Wingman* CockpitOf(CharacterIdentity who) {
     if (who == CharacterIdentity::STINKZAHN) who = CharacterIdentity::AXIS_LISBET_MORROW;
     Ref squad = WingmanManager::Instance();
@@ -69,6 +69,7 @@ Boss* BossOf(CharacterIdentity who) {
     return bosses.empty() ? nullptr : bosses.front().Get();
 }
 
+/// Gerold is Cedric's other self, and speaks in his place while Cedric's hindrance is active.
 bool IsGerold(CharacterIdentity who) {
     const Wingman* cedric = who == CharacterIdentity::AXIS_CEDRIC_WENDEL ? CockpitOf(who) : nullptr;
     return cedric && cedric->hindrance && cedric->hindrance->GetIsActive();
@@ -140,7 +141,7 @@ void DialogueBox::Tick() {
             else ShowNextDialogue(false, false);
             break;
     }
-    // Behind a card nobody can read it, and the timeline waits, too.
+    // The line waits while a crate's card hides it, as the timeline does.
     if (!DisplayQualityCrateOrganizer::IsCardShown()) dialogueTimer += VaskTime::gameUITimeInfo.deltaTime;
 }
 
@@ -162,7 +163,8 @@ void DialogueBox::ShowNextDialogue(bool instant, bool first) {
 }
 
 void DialogueBox::EndLine() {
-    if (IsSkippedUnseen()) dialogueElements.erase(dialogueElements.begin() + 1, dialogueElements.end());        // a skip may be over in two frames
+    // Drops all other lines, because a skip may be over in two frames.
+    if (IsSkippedUnseen()) dialogueElements.erase(dialogueElements.begin() + 1, dialogueElements.end());
     if (dialogueElements.size() > 1) {
         dialogueElements.pop_front();
         return ShowNextDialogue(true, true);
@@ -195,7 +197,7 @@ void DialogueBox::SetupPos(bool moveIn) {
     dialogueBoxRect->SetAnchoredPosition(movingStartPos);
 }
 
-/// True when it has arrived.
+/// Returns true when the box has arrived.
 bool DialogueBox::MoveDialogueBox() {
     const float part = HasSkipStarted() ? 1 : std::min(dialogueTimer / dialogueTransitionTime, 1.0f);
     dialogueBoxRect->SetAnchoredPosition(engine::Lerp(movingStartPos, movingEndPos, part));
@@ -218,7 +220,7 @@ void DialogueBox::SetupPortrait() {
         portraitObjectHolder->SetExpression(line.isGeneralVocal && IsGerold(line.speakerIdentity) ? PortraitExpression::ANGRY : line.portraitExpression);
     }
 
-    // Everybody looks at what they say.
+    // Portraits look towards their text.
     const float side = SideOf(line.portraitPos);
     const Vec3 scale = portraitObjectRect->object->LocalScale();
     portraitObjectRect->SetAnchoredPosition({side * (std::abs(portraitOffset.x) - missingWidth / 2), portraitOffset.y});
@@ -264,7 +266,8 @@ void DialogueBox::SetupSpeakerFX(CharacterIdentity characterIdentity) {
     const Boss* boss = BossOf(characterIdentity);
     SceneObject* speaker = wingman ? wingman->transform() : boss ? boss->SpeakerPoint(characterIdentity) : nullptr;
     if (!speaker || !speakerFxObject) return;
-    if (!speakerFx) speakerFx = engine::Instantiate(speakerFxObject->Root(), speaker);      // the last one may have gone down with its speaker
+    // The last effect may have been destroyed with its speaker.
+    if (!speakerFx) speakerFx = engine::Instantiate(speakerFxObject->Root(), speaker);
     speakerFx->SetParent(speaker, engine::KeepLocal);
     speakerFx->ResetLocalPose();
     speakerFx->SetLocalPosition({0, wingman ? wingman->radius() : -2, 0});
@@ -286,7 +289,7 @@ Routine DialogueBox::Speak(QueuedLine line, bool withClick) {
     }
     if (withClick) Sounds::PlayInterface(SoundFxLabel::Radio);
     VibrationManager::PlayVibration(VibrationType::Misc_Cutscene, VibrationManager::Curves().eventData.dialogRadioA, VibrationManager::ALL_PLAYERS);
-    if (withClick) co_await WaitOn(VaskTime::gameUITimeInfo, 0.2f);        // as the words do
+    if (withClick) co_await WaitOn(VaskTime::gameUITimeInfo, 0.2f);        // the voice begins after the click
     if (Ref sounds = SoundFxHandler::Instance()) vocalSound = sounds->PlayVocal(line.textMakro, line.isGeneralVocal, line.speakerIdentity);
 }
 

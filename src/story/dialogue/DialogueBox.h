@@ -24,7 +24,7 @@ class CharacterData;
 class DialoguePortraitObject;
 
 /// Where people talk during a level. It slides in with a face and a line, shows what else has queued up in the same place,
-/// and slides out. Only lines for which the preloader has made a text can be read.
+/// and slides out. Only lines for which the EventDataPreloader has made a text can be read.
 class DialogueBox : public Component, public ILocalized {
 public:
     /// How a line is said.
@@ -34,30 +34,30 @@ public:
         DialogueBoxDirection entryPosition = DialogueBoxDirection::TOP;
         PortraitExpression portraitExpression = PortraitExpression::DEFAULT;
         PortraitPosition portraitPos = PortraitPosition::LEFT;
-        bool isGeneralVocal = false;            // one of the lines that everybody has
+        bool isGeneralVocal = false;            // one of the lines that every character has
         bool showSpeakerFx = true;              // the speaker is marked in the battle
         bool playRadioSfx = true;
         bool transmissionFail = false;          // noise in place of the face
-        bool crowTransmission = false;          // the crows speak, whoever it seems to be
+        bool crowTransmission = false;          // the crows speak in the speaker's place
         float vocalDelay = 0;                   // seconds
     };
-    /// A line that the level will need.
+    /// The text of a line, made by the EventDataPreloader while the level loads.
     struct DialogueTextPoolObject {
         Ref<engine::RectTransform> dialogueRect;
         Ref<engine::Text> dialogueTextField;
         std::string makroID;                    // the key of its text
-        std::string textParameter;              // a name in braces, which stands for that of the language
-        Ref<engine::Outline> outlineComponent;  // none, like the next one, where the template has none
+        std::string textParameter;              // a name in braces, which the language's name replaces; may be empty
+        Ref<engine::Outline> outlineComponent;  // this and the next are null if the template has none
         Ref<engine::CanvasGroup> canvasGroup;
 
-        /// In the player's language, and all of it to be seen.
+        /// Writes the text in the player's language, and lays it out.
         void Write() const;
     };
 
     Ref<engine::RectTransform> dialogueBoxRect, portraitObjectRect;
     Ref<engine::Image> characterImage, characterImageBG, dialogueBoxBackground;
     Ref<DialoguePortraitObject> portraitObjectHolder;
-    Ref<engine::Text> textField;                // where lines will stand; later the line itself
+    Ref<engine::Text> textField;                // at first the place for lines; later the line that is shown
     Ref<SceneObject> portraitHolder, transmissionIssuesHolder;
     Color dialogueBoxDefaultColor{27 / 255.0f, 28 / 255.0f, 10 / 255.0f, 1};
     Color dialogueBoxCrowColor{1, 0, 0.75f, 1};
@@ -67,7 +67,7 @@ public:
 
     /// Once a level.
     void Initialize();
-    /// So many of its own units are free for it at the lower edge. Where that is narrow its lines break earlier.
+    /// Makes the box narrower if only `width` is free at the lower edge, in the box's own units. Its lines then break earlier.
     void FitInto(float width);
     void EnqueueDialogue(const CharacterData& speaker, DialogueElement line);
     /// Drops all lines at once, with their sounds.
@@ -106,10 +106,10 @@ private:
     float dialogueTimer = 0;                    // seconds in that state
     Vec2 movingStartPos, movingEndPos;
 
-    // As it is made.
+    // The box as it is made.
     Ref<engine::RectTransform> textSlot;
     Vec2 initialRectPos, dialogueRectMinSize, portraitOffset;
-    float missingWidth = 0;
+    float missingWidth = 0;                     // by which FitInto has narrowed the box
 
     Ref<SceneObject> speakerFx;
     engine::PlayedSound vocalSound;

@@ -15,7 +15,7 @@ class Sprite;
 
 namespace Vask {
 
-/// Somebody's faces. A character's template only lists them; the one in the dialogue box takes them over and shows them.
+/// A character's faces. In a character's template it only lists them; in the dialogue box it takes over the speaker's and shows them.
 class DialoguePortraitObject : public Component {
 public:
     struct FrameBasedFaceExpression {
@@ -26,14 +26,14 @@ public:
     struct FaceExpression {
         Ref<engine::Sprite> baseFaceSprite, overlayFaceSprite;
         PortraitExpression expressionType = PortraitExpression::DEFAULT;
-        float overlayFadeRate = 0;          // above 0 the overlay pulses: so many seconds up, to as much alpha
+        float overlayFadeRate = 0;          // above 0 the overlay pulses: up to this alpha, in as many seconds
         std::vector<FrameBasedFaceExpression> frameBasedSprites;
         float framesPerSecond = 1;          // for those who edit content
     };
 
     Ref<engine::Image> portraitImage, overlayImage;
     CharacterIdentity characterIdentity = CharacterIdentity::ALLIES_DORRAN_QUILL;
-    Ref<engine::Sprite> defaultPortraitSprite;      // for an expression that somebody does not have
+    Ref<engine::Sprite> defaultPortraitSprite;      // for expressions that are not listed
     std::vector<FaceExpression> faceExpressions{1};
 
     void SetExpression(PortraitExpression expressionType);
@@ -41,14 +41,15 @@ public:
 
     void Tick() override;
 
-    /// Authors write `faces: portraits/dorran` for all expressions, from that sprite with its _talk, _blink, _angry and _glow.
+    /// Lets authors write `faces: portraits/dorran` in place of all expressions. They are made of that sprite and of those with _talk,
+    /// _blink, _angry and _glow behind its name.
     static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 
 private:
     void Nod(bool isDown, float step);
 
     FaceExpression shown;
-    float nod = 0;                          // how far the head is down
+    float nod = 0;                          // canvas units by which the head is down
     float overlayFadeTimer = 0, animationTimer = 0;
     std::size_t animationIndex = 0;
 };

@@ -119,13 +119,13 @@ void Popup_CharacterIntroduction::OnFullyOpened() {
 
 // ---- the file
 
-// A pause stops it, unless it is opened in one.
+// A pause stops the file, unless it was opened in that pause.
 static const VaskTimeInformation& ClockOfFile() {
     if (VaskTime::isPaused) return VaskTime::generalUITimeInfo;
     return VaskTime::gameUITimeInfo;
 }
 
-// It is opened anew after every pause, and goes on where it was.
+// The popup is opened anew after every pause, but the file goes on where it was.
 void Popup_CharacterIntroduction::StartPopupWriting() {
     if (!std::exchange(hasBegun, true)) sequence = Start(OpenFile());
 }

@@ -21,8 +21,8 @@ class TextTypewriteController;
 
 ENUM(IntroductionType, FILECASE, TITLE)
 
-/// Presents somebody with their file, which is stamped and typed out over two pages, or only with their name. It finds
-/// its parts by their names, and plays its file once. It lies below the manager that opens it.
+/// Presents a character with their file, which is stamped and typed out over two pages, or only with their name. It finds
+/// its parts by their names, and plays its file once. It has to stand below the PopupManager that opens it.
 class Popup_CharacterIntroduction : public Popup {
 public:
     /// All in the player's language.
@@ -32,16 +32,16 @@ public:
     };
 
     engine::Event<> OnPopupFinished;        // also when it is skipped
-    engine::Event<int> OnLeaf;              // to the file before (-1) or after this one (1); with nobody here it is the only one
+    engine::Event<int> OnLeaf;              // to the file before (-1) or after this one (1); without a listener the arrows are hidden
 
     void InitializeCharacterPopup(const File& file);
-    /// The place is 0..1 of the HUD.
+    /// `screenPos` is a part of the HUD's size: from (0, 0) at the lower left to (1, 1).
     void InitializeTitlePopup(std::string charName, Vec2 screenPos, Color labelColor);
 
     // For its own buttons.
     void StartPopupWriting();
     void StartPage2();
-    /// The rest of the page comes almost at once.
+    /// Types the rest of the page almost at once.
     void SkipText();
     void SkipPopup();
     void EndPopup(bool instant);
@@ -74,7 +74,7 @@ private:
     Ref<TextTypewriteController> textWriteController, textWriteControllerPage2;
     RoutineHandle sequence;
     bool hasBegun = false;
-    bool clickedDown = false;               // on this page
+    bool clickedDown = false;               // SkipText was called for this page
     std::vector<Ref<ClickButton>> buttons;
     HeldInput held;
     MenuStack::Layer layer{this};

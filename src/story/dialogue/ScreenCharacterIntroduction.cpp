@@ -57,7 +57,7 @@ void ScreenCharacterIntroduction::InitializeScreen() {
     IngameScreen::InitializeScreen();
 }
 
-// ---- who, and how
+// ---- set-up
 
 std::array<std::string, 2> ScreenCharacterIntroduction::SplitName(std::string name, int splitIndex, int extraSpaces) {
     constexpr std::string_view dot = "・";      // parts foreign names in Japanese
@@ -82,7 +82,7 @@ void ScreenCharacterIntroduction::SetupCharacterIntroduction(const CharacterData
     SetupLabels(character);
     SetupSpotlight(staging);
     TurnTo(*screenRect->object, staging.rightSide);
-    TurnTo(*labelRect->object, staging.rightSide);      // once more, so that the name can be read
+    TurnTo(*labelRect->object, staging.rightSide);      // mirrors the name back, so that it can be read
     bannerImage->color = character.bannerColor;
     portraitBox->color = character.characterPortraitBoxColor;
     portraitImage->sprite = character.portraitImageDialogue;
@@ -179,7 +179,7 @@ Routine ScreenCharacterIntroduction::Play() {
     Close();
 }
 
-/// From -1 over 0, where both rest, to 1. The name goes against the banner.
+/// Moves banner and name in opposite directions. At 0 they are in their places, at -1 and 1 beyond the edges of the screen.
 void ScreenCharacterIntroduction::Slide(float offset) {
     const Vec2 way{2 * screenRect->Width() * offset, 0};
     bannerImage->Rectangle().SetAnchoredPosition(bannerDefaultPos + way);

@@ -38,10 +38,10 @@ public:
     /// With the name in the player's language.
     void SetupCharacterIntroduction(const CharacterData& character, const EventData_CharacterIntroduction& staging);
     void Show();
-    /// At once; time, colours and pads are as before.
+    /// Ends the introduction at once, and with it the slow motion and the grey.
     void Close();
 
-    /// A name as its two lines: so many words in the first, or with 0 all but the last, which then stand wider apart.
+    /// Splits a name into two lines. The first has `splitIndex` words, or with 0 all but the last, with `extraSpaces` more between them.
     static std::array<std::string, 2> SplitName(std::string name, int splitIndex, int extraSpaces);
 
     void Tick() override;
@@ -65,7 +65,7 @@ private:
     Ref<SceneObject> spotlightFxObject;
     std::vector<std::pair<Ref<engine::ParticleSystem>, float>> spotlightFxSystems;      // with their own speeds
 
-    // As it is made.
+    // The screen as it is made.
     Vec2 screenRectPosDefault, bannerDefaultPos, labelDefaultPos, portraitDefaultPos;
     std::array<Vec2, 2> labelsDefaultPos;
     Vec3 portraitDefaultScale;

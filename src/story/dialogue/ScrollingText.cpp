@@ -26,7 +26,7 @@ void ScrollingText::SetupScrollingText(std::string_view scrollTextID, float dura
     if (!entry) return;
     rows = entry->scrollTexts;
     UpdateTexts(filterIntro, filterOutro);
-    // On a narrow screen the lines of a roll would lie on the squad beside them.
+    // On a narrow screen several rows are smaller, or they would cover the squad beside them.
     const float size = std::min(1.f, scrollBox->Width() / ROLL_WIDTH);
     const bool isParagraph = rows.size() == 1;
     if (!isParagraph)
@@ -35,7 +35,7 @@ void ScrollingText::SetupScrollingText(std::string_view scrollTextID, float dura
     const float height = scrollTextComponentCenter->PreferredHeight();
     const float top = scrollTextComponentCenter->Rectangle().AnchoredPosition().y;
     scrollTextComponentCenter->Rectangle().SetHeight(height);
-    // The right column begins in the middle of the box. A long name in it would be cut off: both sides make room.
+    // The right column begins in the middle of the box. If a long name would be cut off there, both side columns move to the left.
     const float room = engine::RectTransform::Of(*object).Width() * (1 - (scrollBox->AnchorMin().x + scrollBox->AnchorMax().x) / 2);
     const float excess = std::max(0.f, CENTER_SPACE + scrollTextComponentRight->PreferredWidth() + EDGE - room);
     for (const auto& [column, shift] : {std::pair(scrollTextComponentLeft, -CENTER_SPACE - excess),
@@ -51,7 +51,7 @@ void ScrollingText::SetupScrollingText(std::string_view scrollTextID, float dura
 }
 
 void ScrollingText::SetRollFont(engine::Text& column, float size) const {
-    constexpr float CAPITALS = 1.25f, WIDE = 0.8f;          // its letters are narrow, Japanese ones are not
+    constexpr float CAPITALS = 1.25f, WIDE = 0.8f;          // rollFont has narrow letters, Japanese ones are wide
     column.fontSize *= size;
     auto* handler = column.object->Get<TextFontHandler>();
     if (!handler || rollFont.empty() || handler->defaultFontName == rollFont) return;
@@ -92,7 +92,7 @@ void ScrollingText::ResetScrolling(bool stopScrolling) {
 
 void ScrollingText::Tick() {
     if (!isActive) return;
-    // It stands over the bars, and goes when they have covered a skipped scene.
+    // The text lies over the black bars, so it ends when they have covered a skipped scene.
     if (SkipHandler::IsSkippingActive(true)) scrollTimer = std::max(scrollTimer, scrollDuration);
     if (scrollTimer > scrollDuration) isActive = false;
     else scrollBox->SetAnchoredPosition(engine::Lerp(initialPosition, targetPosition, scrollTimer / scrollDuration));

@@ -12,13 +12,13 @@ class Text;
 
 namespace Vask {
 
-/// Three columns that rise over the screen like the credits of a film. Their rows stand in the global record.
+/// Three columns that rise over the screen like the credits of a film. Their rows come from GlobalData.
 class ScrollingText : public Component, public ILocalized {
 public:
     Ref<engine::Text> scrollTextComponentCenter, scrollTextComponentLeft, scrollTextComponentRight;
     Ref<engine::RectTransform> scrollBox;       // hangs by its top from the lower edge of the screen
-    Ref<SceneObject> title;                     // the game's own, in the room that its row leaves
-    std::string rollFont;                       // of the credits, in place of the one in which a single row is read
+    Ref<SceneObject> title;                     // a picture of the game's title, over the row that leaves room for it
+    std::string rollFont;                       // for texts of several rows; a single row keeps its own font
     Ref<engine::Canvas> myCanvasScaler;
     bool isActive = false;
 
@@ -27,7 +27,7 @@ public:
     void UpdateTexts(bool filterIntro, bool filterOutro);
     void StartScrolling() { isActive = true; }
     void ResetScrolling(bool stopScrolling);
-    /// By seconds.
+    /// Moves the text on by `offset` seconds.
     void OffsetPosition(float offset) { scrollTimer += offset; }
 
     void Tick() override;

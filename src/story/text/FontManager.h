@@ -12,7 +12,7 @@ namespace engine { class Text; }
 
 namespace Vask {
 
-/// Gives the text beside it the font of the player's language. Japanese is not shrunk to fit, unless the object has the
+/// Gives the text on its object the font of the player's language. Japanese is not shrunk to fit, unless the object has the
 /// tag KeepBestFit.
 class TextFontHandler : public Component {
 public:
@@ -28,7 +28,7 @@ private:
     bool keepBestFit = false;
 };
 
-/// Knows which font stands for which in a language, and tells the texts when they may need another one.
+/// Knows which font takes the place of which in a language, and tells the texts when they may need another one.
 class FontManager : public Component {
 public:
     struct LanguageFont {

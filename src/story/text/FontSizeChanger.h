@@ -17,7 +17,7 @@ public:
 
     std::vector<SameSizeTextElements> m_SameSizeTextLists;
 
-    /// No group gets larger than one before it.
+    /// Multiplies all sizes by `specialScale`. No group gets larger than one before it.
     void ResizeAll(float specialScale);
 };
 

@@ -13,15 +13,15 @@ namespace Vask {
 /// The texts of one language, by their keys.
 class Language {
 public:
-    /// Puts the texts of this locale in the place of those before: from "de_DE" below the path, else from "de", else from
-    /// "en". The system's locale when none is given.
+    /// Replaces all texts by those of this locale, from the file "de_DE" below the path, else "de", else "en". Without a locale it
+    /// takes the system's.
     static void Load(std::string_view languagePath, std::optional<Locale> locale = {});
     /// None before the first load.
     static const std::optional<Locale>& GetCurrentLocale();
 
     /// The key itself when it has no text.
     static std::string Get(std::string_view key);
-    /// Values take the places of their names in braces, one after the other: `{{"COUNT", "10"}}`.
+    /// Replaces names in braces by their values, one after the other: with `{{"COUNT", "10"}}`, "{COUNT}" becomes "10".
     static std::string GetStringWithParams(std::string_view key,
                                            std::initializer_list<std::pair<std::string_view, std::string_view>> params);
 };

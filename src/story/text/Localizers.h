@@ -11,10 +11,10 @@ namespace Vask {
 
 // Like NorviLocalize they fill a text in the player's language, but show the key where there is no such text.
 
-/// What the text is made with is its key.
+/// Uses the text's original words as the key.
 class MenuLocalizer : public Component, public ILocalized {
 public:
-    Ref<engine::Text> m_Text;           // the one beside it when none is set
+    Ref<engine::Text> m_Text;           // null: the one on its object
 
     void UpdateText();
 
@@ -22,7 +22,7 @@ public:
     void ShowInCurrentLanguage() override { UpdateText(); }
 
 private:
-    std::string m_Localizingtmp;
+    std::string m_Localizingtmp;        // the key
 };
 
 /// Several texts in a row.

@@ -10,9 +10,9 @@ namespace Vask {
 /// Fills a text in the player's language.
 class NorviLocalize : public Component, public ILocalized {
 public:
-    Ref<engine::Text> labelText;        // the one beside it when none is set
+    Ref<engine::Text> labelText;        // null: the one on its object
     TextKey makroName;
-    std::string optionalParam;          // a name in braces, which stands for the value
+    std::string optionalParam;          // a name in braces, which optionalValue replaces
     int optionalValue = 0;
     bool alwaysCapitals = false;
     bool autoStart = true;
@@ -26,7 +26,7 @@ public:
     void ShowInCurrentLanguage() override { SetMakro(); }
 
 private:
-    std::optional<Locale> shownLocale;      // none before it has shown anything
+    std::optional<Locale> shownLocale;      // none before the first text
 };
 
 } // namespace Vask

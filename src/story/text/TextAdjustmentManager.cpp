@@ -49,7 +49,7 @@ void TextAdjustmentManager::AdjustText(engine::Text& text, const TextAdjustmentD
     text.alignment = from(own.overwriteTextAlignment).textAlignment;
     text.horizontalOverflow = from(own.overwriteTextWrapHorizontal).textWrapModeHorizontal;
     text.lineSpacing = from(own.overwriteTextLineSpace).textLineSpace;
-    // In Japanese these two are the font handler's.
+    // In Japanese the TextFontHandler sets these two.
     if (own.overwriteTextWrapVertical || own.language != Languages::JAPANESE)
         text.verticalOverflow = from(own.overwriteTextWrapVertical).textWrapVertical;
     if (!adjustment || PlayerLanguage() != Languages::JAPANESE) text.bestFit = from(own.overwriteBestFitSize).useBestFit;

@@ -49,7 +49,7 @@ public:
     engine::Event<bool, bool> onLanguageSwitched;               // forced, replaceCurrentLineBreaks
     engine::Event<engine::Text*, bool, bool> onTextUpdated;
 
-    /// The global controller's; none without one.
+    /// The GlobalController's. Null without one.
     static Ref<TextAdjustmentManager> OfGame();
     /// Gives a text new words, and has it laid out for them.
     static void Write(engine::Text& text, std::string words, bool forced = false);
@@ -59,12 +59,12 @@ public:
         onTextUpdated(text, forced, replaceCurrentLineBreaks);
     }
 
-    /// Without an adjustment the text is laid out as it was made.
+    /// Lays the text out as in `original`, except for what `adjustment` overwrites. `adjustment` may be null.
     static void AdjustText(engine::Text& text, const TextAdjustmentData* adjustment, const TextAdjustmentData& original,
                            const engine::ContentSizeFitter* contentSizeFitter = nullptr, NorviContentSizeFitter* hgContentFitter = nullptr);
     /// A text that has line feeds already stays as it is.
     static void UpdateLinebreakText(engine::Text& text, const TextAdjustmentData& adjustment);
-    /// Of the nearest rectangle above that has a width of its own.
+    /// The size of the nearest parent that has a width of its own.
     static Vec2 GetParentSize(const SceneObject& child);
 };
 

@@ -7,7 +7,7 @@
 
 namespace Vask {
 
-/// Gives the text beside it another layout in some languages.
+/// Gives the text on its object another layout in some languages.
 class TextLanguageAdjuster : public Component {
 public:
     using TextAdjustmentData = TextAdjustmentManager::TextAdjustmentData;
@@ -21,7 +21,7 @@ public:
     /// For the player's language. Null where the text stays as it is made.
     const TextAdjustmentData* GetAdjustmentDataByLanguage() const;
     const TextAdjustmentData* GetAdjustmentData(Languages language) const;
-    /// The layout that a text has now.
+    /// Returns the layout that a text has now.
     static TextAdjustmentData SetAdjustmentData(const engine::Text& text);
 
     // For those who edit content.

@@ -17,7 +17,7 @@ FIELDS(TextTypewriteController, Component, typeSpeed, speedUpLoopAmount, useBlin
 
 void TextTypewriteObject::Initialize() {
     const auto* text = object->Get<engine::Text>();
-    // Words that it has hidden itself are not new.
+    // What this component has written itself is no new text.
     if (text && text->text != shownText) originalText = engine::ToUtf16(text->text);
     RemoveCursorField();
     WriteText(0);
@@ -73,7 +73,7 @@ Routine TextTypewriteObject::BlinkingCursor() {
 
 void TextTypewriteController::InitializeTexts() {
     typeWriteObjects.clear();
-    // Its own page may still be switched off; a text that is switched off itself is left out.
+    // Leaves out texts that are inactive themselves. The page around them may still be inactive.
     for (TextTypewriteObject* text : object->GetAllInChildren<TextTypewriteObject>(engine::WithInactive)) {
         if (text->object != object && !text->object->IsActiveSelf()) continue;
         text->Initialize();

@@ -10,20 +10,20 @@ namespace engine { class Text; }
 
 namespace Vask {
 
-/// A text that is typed. What is still to come stands there unseen, so that no word jumps to the next line.
+/// A text that is typed letter by letter. The letters to come are there already, but unseen, so that no word jumps to the next line.
 class TextTypewriteObject : public Component {
 public:
-    int definedObjectNumber = 0;        // its turn
+    int definedObjectNumber = 0;        // texts are typed in the order of these numbers
     float blinkingDuration = 0.2f;      // seconds that the cursor is on, or off
     bool instantWrite = false;
 
     /// Takes what the text says now, and hides it.
     void Initialize();
-    /// In characters; tags count as theirs.
+    /// In characters, with those of tags.
     std::size_t Length() const { return originalText.size(); }
-    /// Shows so many characters.
+    /// Shows the first `index` characters.
     void WriteText(std::size_t index);
-    /// Shows all of this.
+    /// Shows this text in place of the typed one.
     void UpdateText(std::string newText);
     void ShowAll();
 

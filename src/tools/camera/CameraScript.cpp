@@ -10,7 +10,7 @@ namespace Vask {
 
 using engine::Data;
 
-// Only what differs from a new record of its class.
+// Leaves out the fields that have the same value in a new record of the class.
 static std::string ElementOf(const EventData& record, std::optional<float> delay) {
     const engine::ClassInfo& type = engine::ClassInfo::Of(typeid(record));
     EventDataContainer blank;

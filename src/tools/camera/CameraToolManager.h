@@ -41,12 +41,12 @@ public:
     /// After each finished event, with the level's `camToolEvents`.
     engine::Event<const std::vector<CamEventObject>&> OutputWritten;
 
-    /// `level` gets the events. With a `startBlock` above 0 a preview is played: a block of the host's, and then the
-    /// level's from that one on. With `oneBlock` the first of those is played again and again, with what has been recorded.
+    /// The events are recorded into `level`. With a `startBlock` above 0, ToolHost has cut the level down: an opening block, and then
+    /// the blocks from that index on. With `oneBlock` the first of these is repeated, each time with what has been recorded so far.
     void InitializeCameraTool(LevelData& level, bool autoRecord, bool oneBlock, int startBlock);
     void EndCamTool();
 
-    /// On and off.
+    // RecordMode, ActionCam and FocusCam switch on, or off again.
     void RecordMode();
     void ActionCam();
     void FocusCam();
@@ -86,7 +86,7 @@ private:
     void NoteZoom();
     void EndZoom();
 
-    // ---- the others
+    // ---- shakes, and cameras held by hand or steered
     void Shake(SHAKE_STRENGTH strength);
     void AddZoomKey();
     void ReadFreehandInput();
@@ -105,17 +105,17 @@ private:
     std::vector<Recorded> camEvents;
     std::vector<Recorded> currentlyRunningCamEvents;        // yet to be played in this pass
     RoutineHandle blockLoop;
-    bool isBlockEnding = false;                             // its last element still runs, before it comes again
+    bool isBlockEnding = false;                             // the block that is repeated waits for its last events to end
 
     int currentBlockIndex = 0, currentElementIndex = 0;
-    float timeLineTimer = 0;                                // seconds in the block
-    float timeToNextEventTimer = 0;                         // and in the element
+    float timeLineTimer = 0;                                // seconds since the block began
+    float timeToNextEventTimer = 0;                         // seconds since the block's current element
 
     bool zoomMode = false;
     float currentCamZoomValue = 1;
-    float lastCamZoomValue = 1;                             // where it last went on in its direction
-    int zoomDirection = 0;
-    bool isMovingSlider = false;                            // itself
+    float lastCamZoomValue = 1;                             // the furthest that it has come in zoomDirection
+    int zoomDirection = 0;                                  // 1 closer, -1 away, 0 not known yet
+    bool isMovingSlider = false;                            // the tool does, and not the user
     Vec2 lastMousePosition{0};
     RoutineHandle zoomEasing;
     Recorded currentZoomEvent, currentActionCamEvent, currentFreehandEvent;

@@ -16,7 +16,7 @@ using engine::LogInfo;
 template<class Record>
 static Record& RecordOf(const std::shared_ptr<CamEventObject>& event) { return static_cast<Record&>(*event->camEventContainer->eventData); }
 
-// ---- zoom. Under a camera held by hand it makes keys of that event, else events of its own.
+// ---- zoom. While a camera held by hand is recorded, zooms become keys of its event; otherwise each is an event of its own.
 
 void CameraToolManager::ReadZoomInput() {
     if (zoomEasing) return;
@@ -199,7 +199,7 @@ void CameraToolManager::FreehandCam() {
     auto& points = run.freeHandCamPoints;
     const Vec3 end = camera->GetCurrentFreehandAnchorPosition();
     points.push_back({end.x, end.y, freehandTimer});
-    // The event travels at one speed: that with which it takes as long as the hand did.
+    // The event moves the camera at one speed. With this one it takes as long as the hand did.
     float way = 0;
     for (std::size_t i = 1; i < points.size(); ++i)
         way += std::hypot(points[i].camPositionX - points[i - 1].camPositionX, points[i].camPositionY - points[i - 1].camPositionY);

@@ -82,7 +82,7 @@ void CheatHandler::ToggleCombatLog() {
     if (!log) return;
     const bool begins = !log->object->IsActiveSelf();
     log->object->SetActive(begins);
-    UserProfile::Instance()->showCombatInfoDamage = begins;     // without it, damage goes unheard
+    UserProfile::Instance()->showCombatInfoDamage = begins;     // without this the log ignores damage
     if (begins) log->InitializeCombatInfo(true, true, true);
     else log->EndCombatInfo();
 }

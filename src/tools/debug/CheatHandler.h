@@ -18,7 +18,7 @@ ENUM(CheatLabels, WEAPON_LVL, TURRET_LVL, IMMORTAL)
 class CheatLabelComponent : public Component {
 public:
     CheatLabels cheatLabelType = CheatLabels::WEAPON_LVL;
-    Ref<engine::Text> cheatLabel;       // may be none
+    Ref<engine::Text> cheatLabel;       // may be null
     Ref<engine::Button> cheatButton;    // brighter while the leader is immortal
 };
 
@@ -36,9 +36,9 @@ public:
     void CheatDegradeWeapon();
     void CheatUpgradeTurret();
     void CheatDegradeTurret();
-    /// Turns the god mode of each living friend around.
+    /// Toggles god mode for each living pilot of the squad.
     void CheatImmortal();
-    /// It only ever hides it.
+    /// Only hides the debug HUD, in spite of its name.
     void ToggleDebugHud();
     void ToggleCombatLog();
 

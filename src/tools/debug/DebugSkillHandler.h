@@ -25,7 +25,7 @@ public:
     int m_SkillRank = 0;
 
     void Initialize(DebugSkillHandler& handler, const PilotClassData::SkillInfo& node);
-    /// Learning takes the lower ranks along. A pilot who is in the air has it at once.
+    /// Learns this rank and all below it, or forgets this one. A pilot who is flying has the change at once.
     void SetSkill();
     void ShowState();
 
@@ -62,7 +62,7 @@ private:
     int m_CurSelectedIdx = 0;
     int column = 0, row = 0;
     HeldInput held;
-    bool hasTicked = false;     // until then A is the press that opened it
+    bool hasTicked = false;     // in the first frame A is still the press that opened the grid
 };
 
 } // namespace Vask

@@ -10,7 +10,7 @@ class Image;
 
 namespace Vask {
 
-/// Shows what the motors of every pad are told, for whoever has none to feel it with: a pair of bars for each slot.
+/// Shows how strongly each pad is told to rumble, for developers without a pad: a bar for each of its two motors.
 class MotorMeter : public Component {
 public:
     void OnCreate() override;

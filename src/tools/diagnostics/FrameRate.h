@@ -16,10 +16,10 @@ class Texture;
 
 namespace Vask {
 
-/// Seconds of the machine from one picture to the next. The game may take several steps for one picture.
+/// Measures the real time from one picture to the next. The game may take several frames for one picture.
 class PictureClock {
 public:
-    /// Once a frame; none when there has been no new picture. Without a display every frame counts.
+    /// Call it once a frame. Returns none while there is no new picture. Without a display every frame counts as one.
     std::optional<float> Next();
 
 private:
@@ -38,7 +38,7 @@ public:
     float updateInterval = 1;           // seconds between two numbers
     int textureheight = 30;
     int bufferSize = 100;               // pictures in the graph, and in the mean
-    float graphMax = 75;
+    float graphMax = 75;                // pictures a second at its upper edge
 
     static void ToggleShow();
     void ToggleGraph();
@@ -58,16 +58,16 @@ private:
     float timeleft = 0;
 };
 
-/// Holds the pictures back to a rate.
+/// Limits the number of pictures a second.
 class FixedFPS : public Component {
 public:
-    /// Below 1 for none.
+    /// Below 1 there is no limit.
     void SetFpsLock(int framesPerSecond) { delay = framesPerSecond > 0 ? 1.0f / float(framesPerSecond) : -1; }
 
     void LateTick() override;
 
 private:
-    float delay = -1;                   // seconds of a picture
+    float delay = -1;                   // least seconds for a picture; -1: no limit
     PictureClock clock;
 };
 
@@ -78,7 +78,7 @@ public:
     Ref<FixedFPS> m_FixedFps;
     bool m_LoggingEnabled = false;
 
-    /// Once, until the logging is reset.
+    /// Writes the log, but only once until ResetLogging.
     void DumpLog(std::string_view customName);
     void ResetLogging();
 

@@ -118,7 +118,7 @@ void BalanceDisplay::LateTick() {
                          CustomGUIStyles::centeredText);
 }
 
-// The build writes it beside the program, a line each.
+// The build writes version.txt beside the program, with a line for each field.
 const VersionControlInfo& VersionControl::GetVersionControlInfo() {
     static const VersionControlInfo info = [] {
         std::error_code unknown;

@@ -27,7 +27,7 @@ private:
     Routine PlayOn();
 };
 
-/// Draws where things can be touched, where ground units are on, and the edge of the battle.
+/// Draws all colliders, the stretch of the map on which each ground unit is active, and the edge of the battle area.
 class OutlineDisplay : public Component {
 public:
     void LateTick() override;
@@ -49,7 +49,7 @@ namespace VersionControl {
 const VersionControlInfo& GetVersionControlInfo();
 }
 
-/// Says that in a corner.
+/// Shows the version in a corner.
 class DebugOverlay : public Singleton<DebugOverlay> {
 public:
     void LateTick() override;
@@ -61,7 +61,7 @@ public:
     void OnFirstTick() override;
 };
 
-/// Is gone as soon as the game runs.
+/// Removes itself as soon as the game runs.
 class RecompileCheck : public Component {
 public:
     void OnFirstTick() override { engine::Destroy(this); }

@@ -8,7 +8,7 @@
 
 namespace Vask {
 
-// By their names, so that flights do not depend on how the program was put together.
+// Sorted by name, so that flights do not depend on the order in which the program was linked.
 static std::map<std::string_view, void (*)(Advice&)>& Advisers() {
     static std::map<std::string_view, void (*)(Advice&)> all;
     return all;

@@ -10,8 +10,8 @@ namespace Vask {
 class IHasColliderHandler;
 class PlayerAircraft;
 
-/// What a player would read off the screen, told to the test pilot anew at each of its looks. It follows the advice with its
-/// fingers, and goes on dodging. Places are those of the battle, in units.
+/// Tells the test pilot what a player would read off the screen, anew each time that it looks around. The pilot follows the
+/// advice with its fingers, and goes on dodging. Places are in the world, in units.
 ///
 /// A mission, a boss or anything else gives advice from a file of its own in advisers/, and changes nothing in the game:
 ///
@@ -24,8 +24,8 @@ public:
     /// How much is risked for a place.
     enum class Urgency : std::uint8_t {
         Treat,          // when it lies on the way, and nothing else is asked: a medal
-        Duty,           // a mission's; it steps aside for shots
-        Hold,           // it takes hits rather than leave: a bar fills only while it stays
+        Duty,           // for a mission; the pilot still steps aside for shots
+        Hold,           // the pilot takes hits rather than leave: a bar fills only while it stays
     };
     struct Goal {
         Vec2 place;
@@ -34,30 +34,30 @@ public:
     struct Danger {
         Vec2 place;
         Vec2 speed;             // units a second
-        float radius;           // with that of the aircraft
+        float radius;           // includes that of the aircraft
     };
 
     explicit Advice(const PlayerAircraft& aircraft);
 
     const PlayerAircraft& aircraft;
     const Vec2 here;
-    /// One finger steers all players: what would hit another one lies as far beside this one.
+    /// From each other player to this one. One finger steers all: added to a danger's place, these keep the others clear of it.
     const std::vector<Vec2> toOthers;
     bool holdsFire = false;
     bool flySlowly = false;
-    Vec2 inversion{1, 1};       // of the steering
+    Vec2 inversion{1, 1};       // -1 where the steering is reversed
 
     /// The most urgent goal counts, and of those the nearest.
     void GoTo(Vec2 place, Urgency urgency = Urgency::Duty);
-    /// It lines up below the nearest of these, before all other targets.
+    /// The pilot lines up below the nearest of these, and ignores all other targets.
     void Shoot(Vec2 place) { targets.push_back(place); }
-    /// What hurts without a collider, or is about to. The radius is what the aircraft's middle stays out of.
+    /// For dangers without a collider, or without one yet. The aircraft's middle stays out of the radius.
     void Avoid(Vec2 place, float radius, Vec2 speed = Vec2(0)) { dangers.push_back({place, speed, radius}); }
     void AvoidLine(Vec2 from, Vec2 to, float radius);
     /// Its colliders are neither danger nor target.
     void Ignore(const IHasColliderHandler& unit) { ignored.push_back(&unit); }
 
-    /// Of all advisers.
+    /// Asks all advisers.
     static Advice For(const PlayerAircraft& aircraft);
     static bool AddAdviser(const char* name, void (*advise)(Advice&));
 

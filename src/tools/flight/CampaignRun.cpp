@@ -80,7 +80,7 @@ void CampaignRun::OnCreate() {
     engine::Report::Add("defeats", [self = Ref(this)] { return std::int64_t(self ? self->defeats : 0); });
 }
 
-// The leader needs none, but has the first one whenever there are any.
+// A pad for each player. The leader plays with the finger, but the first pad is always the leader's.
 void CampaignRun::OnFirstTick() {
     if (players < 2) return;
     for (int pad = 0; pad < players; ++pad) InputFeed::AttachPad(firstPad + pad, "Pad");
@@ -187,7 +187,7 @@ void CampaignRun::ChooseDifficulty(const MainMenuController& hub) {
     Tap(*(difficulty == GameDifficulty::EASY ? screen.m_EasyElement : difficulty == GameDifficulty::HARD ? screen.m_HardElement : screen.m_MediumElement)->object);
 }
 
-/// Null when nobody has won it yet.
+/// Returns null if the aircraft has not been won yet.
 static MenuAircraftButton* ButtonOfAircraft(const AircraftScreenManager& hangar, std::string_view name) {
     for (const AircraftSaveData* record : MainMenuController::Instance()->GetAircraftSaveData()) {
         const auto* entry = DatabaseLoadingHelper::Instance()->GetAbstractAircraftData(record->aircraftIdentity);
@@ -294,7 +294,7 @@ void CampaignRun::Put(Vec2 pixel) {
 
 void CampaignRun::TapMiddle() { Put(Vec2(engine::Screen::width, engine::Screen::height) / 2.0f); }
 
-// Not what lies over it.
+// Does nothing while something else lies over the widget.
 void CampaignRun::Tap(const SceneObject& widget) {
     const auto place = ScreenPlaces::Of(widget);
     const SceneObject* hit = place ? engine::Pointer::ObjectAt(*place) : nullptr;

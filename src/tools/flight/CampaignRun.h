@@ -35,7 +35,7 @@ private:
     void ServeGameMenu(MainMenuController& hub);
     void TakeOff(LevelScreenManager& map);
     void ServeEndOfLevel(Popup_PauseMenu& menu);
-    /// False when nothing is left to buy for any pilot.
+    /// Buys a skill, or turns to the next pilot. Returns false when nothing is left to buy.
     bool Learn(SkillScreenManager& screen);
     void Tap(const SceneObject& widget);
     void TapMiddle();
@@ -44,10 +44,10 @@ private:
 
     int framesDown = 0;                     // for which the finger has been on the screen
     std::int64_t nextLook = 0;              // the frame
-    std::int64_t levelBegan = 0;            // the frame
+    std::int64_t levelBegan = 0;            // the frame, or that in which the last one ended
     std::string level;                      // the last one that was flown
     int triesOfLevel = 0;
-    double healthLostBefore = 0, bossSecondsBefore = 0, fullSecondsBefore = 0;     // the level
+    double healthLostBefore = 0, bossSecondsBefore = 0, fullSecondsBefore = 0;     // what the report said when the level began
     int levelOnMap = 0, nextOnMap = 0;      // all levels of the map in a row, from 0; the prologue is no part of it
     int levelsWon = 0, defeats = 0;
     int pilotsServed = 0;                   // since the skill screen was opened

@@ -55,14 +55,14 @@ static bool IsMusicSounding() {
            (playlist->CurrentState() == Playing || playlist->CurrentState() == Crossfading);
 }
 
-/// -1 without one.
+/// Returns -1 without a boss.
 static int PhaseOfBoss() {
     Ref bosses = BossPreloader::Instance();
     Ref boss = bosses ? bosses->bossReference : nullptr;
     return boss && !boss->IsKilled() ? boss->currentPhaseIndex : -1;
 }
 
-/// Against aircraft that are there; a boss has a bar of its own.
+/// The level's bar is full, and enemies are left. A boss has a bar of its own.
 static bool IsFightingWithFullBar() {
     Ref game = GameController::Instance();
     Ref bosses = BossPreloader::Instance();
@@ -82,7 +82,7 @@ void FlightGauges::OnCreate() {
     engine::Report::AddMeasure("healthLost", [self = Ref(this)] { return self ? self->healthLost : 0; });
 }
 
-// A frame's time is known in the next one.
+// Counts the last frame, because a frame's time is known only in the next one.
 void FlightGauges::LateTick() {
     TimeLoading();
     NoteHealth();
@@ -109,7 +109,7 @@ void FlightGauges::NoteHealth() {
     lastHealth = health;
 }
 
-// Each has statistics of its own.
+// A new level is noticed by its new statistics.
 void FlightGauges::NoteNewLevel() {
     Ref game = GameController::Instance();
     const Ref<RunStatisticsManager> now = game && game->isInitialized ? game->runStatisticsManager : nullptr;

@@ -43,7 +43,7 @@ private:
     bool wasLoading = false;
     double loadMs = 0;
     bool wasInPlay = false;
-    std::vector<int> framesByTime;      // of play, by the hundredths of a millisecond that they took
+    std::vector<int> framesByTime;      // counts frames of play; the index is their time in hundredths of a millisecond
     int playFrames = 0;
     int musicFrames = 0;
     double healthLost = 0;
@@ -52,7 +52,7 @@ private:
     std::map<std::string, float> lostTo;
     Ref<RunStatisticsManager> statistics;       // of the last level
     int fullFrames = 0;
-    float lastHealth = 0;               // of the leader, as a part
+    float lastHealth = 0;               // the leader's, from 0 to 1
 };
 
 } // namespace Vask

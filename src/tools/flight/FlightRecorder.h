@@ -7,8 +7,8 @@ namespace Vask {
 
 class IHasHealthHandler;
 
-/// Adds the score and the mission's end to the program's report, and a checksum over where all units were and how they did,
-/// in every frame so far: two runs with the same one have gone the same way.
+/// Adds the score and the mission's end to the program's report, and a checksum over the place and health of all units
+/// in every frame so far: two runs with the same checksum have gone the same way.
 class FlightRecorder : public Component {
 public:
     void OnCreate() override;

@@ -31,7 +31,7 @@ static bool IsOpenFight() {
     return !bars || !bars->CurrentlyActive();
 }
 
-// Then nobody shoots, and no skill works.
+// In a stealth mission without an alarm nobody shoots, and no skill works.
 static bool IsHiding() {
     Ref missions = GameController::Instance()->missionManager;
     const auto* mission = missions ? dynamic_cast<const Mission_Stealth*>(missions->currentMission.Get()) : nullptr;
@@ -49,7 +49,7 @@ void FreedomWatch::Look() {
     Note("the enemies", "motion", !MotionHandler::IsMotionForRestAllowed());
     Note("the level", "its usual speed", VaskTime::gameplayAndFX.GetTimeScale() != 1 || GlobalController::Instance()->skipTimeScale != 1);
     for (const Wingman* pilot : WingmanManager::Instance()->GetGoodGuys(false, true)) {
-        // A weakness takes what it wants.
+        // An active hindrance may take any freedom from its pilot.
         if (pilot->hindrance && pilot->hindrance->active) continue;
         const std::string name = pilot->GetWingmanName();
         Note(name, "mortality", pilot->healthHandler->isImmortal());

@@ -7,11 +7,11 @@
 
 namespace Vask {
 
-/// Notices who keeps what was taken or given: a pilot whom nothing can hurt, a side that never fires again. Events, scenes
-/// and weaknesses take such things for a while; it is an error when they are still missing after a minute of open fight.
+/// Finds freedoms that are never given back: a pilot who stays immortal, a side that never fires again. Events, scenes and
+/// hindrances take such freedoms for a while. One that is still missing after a minute of open fight is logged as an error.
 class FreedomWatch {
 public:
-    /// Once a frame.
+    /// Call it once a frame.
     void Look();
 
 private:

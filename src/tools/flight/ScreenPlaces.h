@@ -11,13 +11,13 @@ class VirtualJoystick;
 /// Where a player would put a finger, in pixels from the lower left corner.
 namespace Vask::ScreenPlaces {
 
-/// The middle of a widget; none outside of a canvas.
+/// Returns the middle of a widget, or none if it is on no canvas.
 std::optional<Vec2> Of(const SceneObject& widget);
 /// None while there is no fire button.
 std::optional<Vec2> OfTrigger();
-/// Below the place in the battle: the aircraft flies above the finger, so that a person sees it.
+/// Returns where to touch so that the aircraft flies to `place`. That is below it, because a finger must not hide the aircraft.
 Vec2 ToSteerTo(Vec2 place);
-/// To push the stick that way; from a length of 1 on, to its rim.
+/// Returns where to push the stick for the direction `way`. A length of 1 or more leads to its rim.
 Vec2 OnStick(const VirtualJoystick& stick, Vec2 way);
 
 } // namespace Vask::ScreenPlaces

@@ -85,7 +85,7 @@ bool SetReaction(engine::Options&, std::string_view frames) {
 bool SetSteering(engine::Options&, std::string_view style) { return engine::FromName(engine::ToUpper(style), wanted->steering); }
 
 bool SetCampaign(engine::Options& options, std::string_view side) {
-    options.scene.clear();              // what it is given with is of the campaign, not of a level
+    options.scene.clear();              // other options, such as --players, have asked for a level; here they are for the campaign
     return engine::FromName(engine::ToUpper(side), wanted->campaign.emplace());
 }
 

@@ -92,7 +92,7 @@ void TestPilot::BeginAnew() {
     outcome = Outcome::Open;
 }
 
-// It is hit and hurt as ever, and whatever leaves no level to go on in is the end of a tour too.
+// Players keep one point of health. Once the level cannot go on, they die, which ends the tour.
 void TestPilot::KeepAlive() {
     Ref screens = IngameScreenManager::Instance();
     const bool canGoOn = !screens || screens->offersContinue;
@@ -126,8 +126,8 @@ void TestPilot::TapButtons(const PlayerAircraft& aircraft) {
     if (const auto pixel = button ? ScreenPlaces::Of(*button) : std::nullopt) Press(Tapping, *pixel, true);
 }
 
-// Everybody has a skill button of their own, and they take turns, for a skill that is of no use now stays ready. The one for the dash is
-// everybody's.
+// The players' skill buttons take turns, because a skill that is of no use now stays ready, and would keep the others waiting. All players
+// dash with one button.
 const SceneObject* TestPilot::WorthwhileButton(const PlayerAircraft& aircraft) const {
     constexpr std::size_t crowd = 3;
     constexpr float dashLength = 8, dashRisk = 0.3f, farWay = 2;
@@ -137,7 +137,7 @@ const SceneObject* TestPilot::WorthwhileButton(const PlayerAircraft& aircraft) c
     if (pilot && !next.aircraft->alreadyDeadOrGone && pilot->ActiveSkillCount() > 0 && pilot->activeSkillCooldownTimer <= 0 && targets.size() >= crowd)
         return next.playerUi->skillButton->object;
 
-    // A dash goes on far beyond where it wants to be: it is for getting away, where that leads through a clear sky.
+    // A dash goes far beyond wantedPlace, so it only serves to get away, and only through a clear sky.
     const Vec2 here(aircraft.object->Position());
     if (advice->goal && advice->goal->urgency == Advice::Urgency::Hold) return nullptr;
     const auto dashing = std::ranges::find_if(players, [](const Player* player) { return player->playerUi->HasTouchButtons(); });
@@ -175,7 +175,7 @@ void TestPilot::Steer(const PlayerAircraft& aircraft) {
     steeringFinger = FingerToFlyTo(place, here);
     const bool isOnScreen = steeringFinger == glm::clamp(steeringFinger, Vec2(0), Vec2(engine::Screen::width, engine::Screen::height));
     if (isOnScreen || GameController::Instance()->inputManager->InputStyle() == InputStyles::DIRECT) Press(Steering, steeringFinger, AnyPlayer(isTouching));
-    else Lift(Steering);        // and takes hold anew
+    else Lift(Steering);        // at the edge of the screen, to take hold again in the middle
 }
 
 Vec2 TestPilot::FingerToFlyTo(Vec2 place, Vec2 here) const {
@@ -233,8 +233,8 @@ void TestPilot::LookAround(const PlayerAircraft& aircraft) {
 
 // ---- decisions
 
-// What comes near on the way there and while it stays, the more the sooner. Within a danger it is worse the deeper in, so that there is
-// always a way out.
+// Adds up the dangers that come near on the way and while the aircraft stays at `to`. The sooner, the worse. Inside a danger the risk
+// grows towards its middle, so that there is always a way out.
 float TestPilot::Risk(Vec2 from, Vec2 to, float speed) const {
     constexpr float foresight = 0.9f, step = 0.1f;      // seconds
     constexpr float respect = 0.45f;                    // units between an edge and the aircraft

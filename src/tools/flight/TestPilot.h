@@ -24,13 +24,13 @@ class TestPilot : public Component {
 public:
     PilotAim aim = PilotAim::WIN;
     int reactionFrames = 4;                         // from one look around to the next: people take 12 to 24
-    InputStyles steering = InputStyles::NONE;       // or as the options say
-    bool endsRun = true;                            // or somebody else does, and it flies level after level
-    bool takesAnyEnd = false;                       // all that counts is that the level comes to one
+    InputStyles steering = InputStyles::NONE;       // NONE: as the options say
+    bool endsRun = true;                            // false: the pilot flies level after level, and somebody else ends the run
+    bool takesAnyEnd = false;                       // the exit code is 0 however the level ends
 
     void OnCreate() override;
     void Tick() override;
-    /// The level is restarted.
+    /// Call it when the level is restarted.
     void BeginAnew();
 
 private:
@@ -45,14 +45,14 @@ private:
     void Steer(const PlayerAircraft& aircraft);
     Vec2 FingerToFlyTo(Vec2 place, Vec2 here) const;
     void TapButtons(const PlayerAircraft& aircraft);
-    /// Null while neither is of use.
+    /// A skill's button, or that of the dash. Null while neither is of use.
     const SceneObject* WorthwhileButton(const PlayerAircraft& aircraft) const;
     void Press(Finger finger, Vec2 pixel, bool isTaken);
     void Lift(Finger finger);
 
     void LookAround(const PlayerAircraft& aircraft);
     float Risk(Vec2 from, Vec2 to, float speed) const;
-    /// How far shots from there would miss the next target by.
+    /// By how much shots from there would miss the nearest target.
     float AimError(Vec2 place) const;
     /// How little it likes to be there, dangers aside.
     float Dislike(Vec2 place, Vec2 home) const;
@@ -63,13 +63,13 @@ private:
     Outcome outcome = Outcome::Open;
     int pressed[3] = {};                                    // frames for which each finger has been down
     Vec2 steeringFinger{0};                                 // pixels
-    Vec2 fromFirst{0};                                      // player, whose guns it aims, to the one that is steered
+    Vec2 fromFirst{0};                                      // from the first other player, whose guns it aims, to the steered one
     Vec2 wantedPlace{0};
-    Vec2 steeredPlace{0};                                   // on the way there
+    Vec2 steeredPlace{0};                                   // where it steers now, on the way to wantedPlace
     std::optional<Advice> advice;                           // of the last look; its aircraft may have gone since
     std::vector<Advice::Danger> dangers;
-    std::vector<Vec2> targets;                              // where shots of now would meet them
-    // Where each unit's colliders were at the last look, by their number: a new one may have an old one's address.
+    std::vector<Vec2> targets;                              // where shots that are fired now would meet them
+    // Where each unit's colliders were at the last look. Their number is the key, because a new collider may have an old one's address.
     std::map<std::pair<const ColliderHandler*, std::size_t>, Vec2> seen;
 };
 

@@ -31,11 +31,11 @@ FIELDS(Trouble, Component)
 enum { Tapping = 4, Resting };                          // fingers; the test pilot has the others
 static constexpr int pad = 0;
 static constexpr int tapLength = 3;                     // frames
-static constexpr int restsLonger = 6;                   // times the number of frames
+static constexpr int restsLonger = 6;                   // FINGER and PAD last this many times their number of frames
 static constexpr int pressPause = 25;                   // frames from one try to the next
 static constexpr int longestResuming = 60 * 30;         // frames
 
-// ---- what is given
+// ---- the plan as text
 
 template<class Number>
 static bool ReadNumber(std::string_view text, Number& number) {
@@ -73,7 +73,7 @@ void Trouble::OnCreate() {
     });
 }
 
-// Some flights have much of it, others little.
+// Some flights have much trouble, others little.
 void Trouble::OnFirstTick() {
     chance.Seed(plan.seed.value_or(0));
     calm = 1 << chance.Int(0, 4);
@@ -81,7 +81,7 @@ void Trouble::OnFirstTick() {
 
 // ---- what comes next
 
-// Late in a frame, as hits do; a pause that is asked for now comes with the next one.
+// Trouble comes late in a frame, as hits do. A pause that is asked for now begins in the next frame.
 void Trouble::LateTick() {
     LetGo();
     Ref loading = LoadingScreen::Instance();
@@ -109,7 +109,7 @@ void Trouble::LateTick() {
 
 void Trouble::Expect(int soonest, int latest) { nextFrame = engine::Time::frameCount + chance.Int(soonest, latest + 1); }
 
-// It likes the moments in which the game goes over into something else.
+// Trouble is likelier just after the game's state has changed.
 void Trouble::WatchState() {
     const std::string state = engine::Report::Text("state");
     if (std::exchange(lastState, state) == state) return;
@@ -117,7 +117,7 @@ void Trouble::WatchState() {
 }
 
 Trouble::Event Trouble::Draw() {
-    // Often one follows at once, or nearly so.
+    // Often the next event follows at once, or nearly so.
     const float haste = chance.Value();
     if (haste < 0.2f) Expect(0, 3);
     else if (haste < 0.5f) Expect(1, 90);
@@ -129,7 +129,7 @@ Trouble::Event Trouble::Draw() {
     static constexpr TroubleKind inScene[] = {SKIP, SKIP, SKIP, SKIP, PAUSE, PAUSE, DEATH, DEATH, FOCUS, FINGER, PAD, LANGUAGE};
     Event event{.frame = engine::Time::frameCount};
     event.kind = isScene ? inScene[chance.Int(0, std::size(inScene))] : inFight[chance.Int(0, std::size(inFight))];
-    // For one player it is the end.
+    // A LOSS ends the game for a single player, so it has to be rare.
     if (event.kind == LOSS && GlobalController::Instance()->RegisteredPlayerCount < 2 && chance.Value() < 0.9f) event.kind = DEATH;
     event.number = event.kind == DEATH || event.kind == LOSS ? chance.Int(0, 4) : event.kind == LANGUAGE ? chance.Int(0, 6) : chance.Int(1, 100);
     return event;
@@ -175,7 +175,7 @@ void Trouble::Begin(const Event& event) {
 
 // ---- deaths
 
-// Null when this one is not there to be hit, or cannot be hurt.
+// Returns null if the pilot is not there to be hit, or cannot be hurt.
 Wingman* Trouble::FindVictim(int number) {
     Ref wingmen = WingmanManager::Instance();
     const std::vector<Wingman*> squad = wingmen ? wingmen->GetGoodGuys(false, true) : std::vector<Wingman*>();
@@ -185,15 +185,15 @@ Wingman* Trouble::FindVictim(int number) {
     return isThere && !victim->healthHandler->isImmortal() ? victim : nullptr;
 }
 
-// There is always a life for one player. Of several who die together somebody goes without once there are no more.
+// Leaves a player at least one life, unless `isLast`. When several players die together, one may not be enough.
 void Trouble::Kill(Wingman& victim, bool isLast) {
     int& lives = GameController::Instance()->availablePlayerExtraLives;
     if (victim.isPlayer) lives = isLast ? 0 : std::max(lives, 1);
-    victim.healthHandler->keepHealthAtOne = false;      // as on a tour
+    victim.healthHandler->keepHealthAtOne = false;      // a tour has set it
     victim.healthHandler->KillIt(nullptr, false);
 }
 
-// A run that is given up ends while its last player still flies.
+// GameLost ends a level while its last player still flies.
 void Trouble::LookAtDefeat() {
     const GameController& game = *GameController::Instance();
     const GameState state = game.currentGameState();
@@ -236,7 +236,7 @@ void Trouble::AnswerRestart() {
 
 // ---- fingers and pads
 
-// Also while a level is loaded.
+// True once when the frame `until` has come; never for -1.
 static bool HasEnded(std::int64_t& until) {
     if (until < 0 || engine::Time::frameCount < until) return false;
     until = -1;

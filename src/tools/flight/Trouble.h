@@ -15,16 +15,16 @@ namespace Vask {
 class TestPilot;
 class Wingman;
 
-/// What can come in between. LOSS is a death without a life left, FINGER one that rests on the screen, PAD one that comes
-/// with a button held down, and goes so.
+/// Kinds of trouble. LOSS is a death without a life left. FINGER rests a finger on the screen. PAD connects a pad with a button held
+/// down, and disconnects it like that.
 ENUM(TroubleKind, PAUSE, FOCUS, DEATH, LOSS, SKIP, RESTART, FINGER, PAD, LANGUAGE)
 
 /// Bad luck for the test pilot: pauses, deaths and the like at any frame, and most of all when something else is happening.
 /// The same seed brings the same trouble. Each one is logged, and the report lists them all as `--trouble` takes them,
 /// so that a flight can be made to happen again, or with fewer of them.
 ///
-/// It is an error when a pause does not end, when somebody keeps what was taken or given, or when the game is over although
-/// somebody still flies.
+/// It is an error when a pause does not end, when a freedom is not given back (see FreedomWatch), or when the game is over
+/// although somebody still flies.
 class Trouble : public Component {
 public:
     struct Event {
@@ -67,13 +67,14 @@ private:
     void PressPause();
 
     engine::Random chance{1};
-    int calm = 1;
+    int calm = 1;                               // 1 to 8: at 8 trouble is rarest
     std::vector<Event> happened;
 
-    std::int64_t nextFrame = 0;                 // of the next one that is drawn
-    std::int64_t resumeFrame = 0;               // of a pause
+    std::int64_t nextFrame = 0;                 // in which the next event is drawn
+    std::int64_t resumeFrame = 0;               // in which the pause shall end
     std::int64_t pausedSince = 0;
-    std::int64_t skipsUntil = -1;               // it taps for so long
+    std::int64_t skipsUntil = -1;               // it taps until then, to skip a scene
+    // Frames; -1 while there is nothing to end.
     std::int64_t tapUntil = -1, fingerUntil = -1, padUntil = -1, focusUntil = -1;
     bool hasLost = false;
     bool isRestarting = false;

@@ -23,7 +23,7 @@ struct MenuWish {
 /// screens the profile gets a difficulty, and its prologue counts as played.
 class MenuShortcut : public Component {
 public:
-    /// Before the start-up scene opens. It is gone once it has arrived.
+    /// Call it before the start-up scene opens. The shortcut destroys itself once the menu is open.
     static Ref<MenuShortcut> Take(MenuWish wish);
 
 private:

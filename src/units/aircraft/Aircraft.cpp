@@ -76,7 +76,7 @@ void Aircraft::ToggleAllComponents(bool enabled) {
     colliderHandler->SetEnabled(enabled);
 }
 
-// Its updates are the pool's matter.
+// Leaves its updates alone, because the pool starts and stops them.
 void Aircraft::OnDeactivated() {
     if (idleSound.IsPlaying()) idleSound->StopSound(true);
 }
@@ -152,7 +152,7 @@ void Aircraft::BackToPool(bool countsForAchievements) {
     LeaveFight();
     colliderHandler->DisableAllColliders(false);
     for (const auto& spot : weakSpots) spot->colliderHandler->DisableAllColliders(false);
-    if (GetCurrentHealth() > 0) healthHandler->LeaveHealthEffects();            // who dies needs its smoke
+    if (GetCurrentHealth() > 0) healthHandler->LeaveHealthEffects();            // a dying one keeps its smoke
 
     if (deathHandler && GetCurrentHealth() <= 0) deathHandler->DealDeath(this, motionHandler->GetCurrentMaxTilt().y, colForcedDeathType);
     else if (backToPoolAlternative) backToPoolAlternative(this);
@@ -253,7 +253,7 @@ void Aircraft::StopMovement(bool stop) {
     if (alreadyDeadOrGone) return;
     motionHandler->StandStill(stop);
     if (!stop || !subFormation) return;
-    // It flies on along the path of its row, from its own place.
+    // Its row flies on without it, so it gets a copy of the row's flight path, to follow from where it is.
     const auto path = std::dynamic_pointer_cast<FollowSplineMotion>(subFormation->motionHandler->GetCurrentBaseMotion());
     if (!path) return;
     motionHandler->ImmediateBehaviourChange(path->CopyCurrent(this, object->LocalPosition()));

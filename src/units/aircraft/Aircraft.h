@@ -26,7 +26,7 @@ enum class SoundFxLabel : std::int32_t;
 
 ENUM(AircraftStateType, INGAME, MOTION_EVENT, BLOCKING_HINDRANCE, OUT_OF_GAME, CUTSCENE)
 
-/// What a record alone does not say about an aircraft that joins the fight.
+/// What an aircraft is set up from: its record, and what depends on the spawn.
 struct AircraftSetup {
     FACTION faction = FACTION::AXIS;
     const AircraftData& aircraftData;
@@ -36,14 +36,14 @@ struct AircraftSetup {
     SubFormation* subFormation = nullptr;       // null for one that flies by itself
     int subFormationPosIndex = -1;
     SpawnUnitData::TargetingInfo targetInfo{};
-    bool sortLayer = true;                      // it gets an order of its own; else its formation sorts it
+    bool sortLayer = true;                      // put it into the drawing order; if false, its formation does that
 };
 
 /// Where an aircraft begins a life, and how. What is left out stays as the set-up has made it.
 struct NewLife {
-    /// What it is to the fight.
+    /// How it takes part in the fight.
     enum class Part : std::uint8_t {
-        Later,                                  // nothing yet: it is seen, until it is told to join
+        Later,                                  // not yet: it is only seen, until somebody calls JoinFight
         Bystander,                              // nobody aims at it
         Extra,                                  // the timeline does not wait for it
         Fighter
@@ -53,12 +53,12 @@ struct NewLife {
     SceneObject* parent = nullptr;
     std::optional<Vec3> place = {};             // in the world
     std::optional<float> heading = {};          // degrees, in the world
-    std::shared_ptr<BaseMotionBehaviour> way = {};      // in place of all former ones
-    std::shared_ptr<IShootBehaviour> fire = {};         // before all others
+    std::shared_ptr<BaseMotionBehaviour> way = {};      // its flight path, in place of all former ones
+    std::shared_ptr<IShootBehaviour> fire = {};         // when it fires; this comes before its other shooting behaviours
 };
 
-/// A unit that flies: enemies, wingmen, players, drones. Its record makes it what it is, once; after that it can be used
-/// again and again, and a new set-up changes only what depends on the spawn.
+/// A unit that flies: enemies, wingmen, players, drones. Its first set-up reads the record. After that it can be used again
+/// and again, and a new set-up changes only what depends on the spawn.
 class Aircraft : public VaskModularUnit, public IHasMotion, public IHasColliderHandler, public IHasDebuffHandler,
                  public IHasHealthHandler, public IHasWeaponHandler, public IHaveRenderer {
 public:
@@ -72,11 +72,11 @@ public:
     std::string dbID;                           // of its record
     bool isMassive = false;                     // collides as things on the ground do
     EngineType engineType = EngineType::PROPELLER_LIGHT;
-    AircraftAttributes aircraftAttributes;      // of its quality
-    ImmunityData m_Immunities;                  // with those of its quality
+    AircraftAttributes aircraftAttributes;      // the record's, for its quality level
+    ImmunityData m_Immunities;                  // the record's, changed by its quality level
     Ref<UpgradeData> upgradePath;
-    int aircraftQualityLevel = 0;               // which one the first set-up takes
-    float baseSpeed = -1;                       // below 0 the record decides
+    int aircraftQualityLevel = 0;               // index into the record's qualities, for the first set-up
+    float baseSpeed = -1;                       // if -1, the set-up takes the record's
     float baseRadius = 0;                       // at the highest altitude
     bool alwaysUseOwnReloadTime = false;
     Ref<engine::Sprite> aircraftOutline;
@@ -84,7 +84,7 @@ public:
     int airraftOutlineSorting = 0;
     std::vector<Ref<engine::Renderer>> outlineRenderers;        // players only
     std::vector<Ref<WeakSpot>> weakSpots;
-    Ref<DeathHandler> deathHandler;             // none: it is gone at once
+    Ref<DeathHandler> deathHandler;             // null: it returns to the pool as soon as it dies
     Ref<ShaderManager> shaderManager;
     SpawnUnitData::TargetingInfo targetInfo;
 
@@ -96,34 +96,35 @@ public:
     void NoDropNoScore();
 
     // ---- where it stands
-    Ref<SubFormation> subFormation;             // that flies it
+    Ref<SubFormation> subFormation;             // the row of a formation that it belongs to; null if it flies alone
     int subFormationPosIndex = -1;
     bool alreadyDeadOrGone = false;             // dead, or back in the pool
     bool IsDead = false;
-    bool isActiveBattleParticipant = false;     // listed as an enemy in the fight
+    bool isActiveBattleParticipant = false;     // ActiveBattleParticipants lists it as an enemy or a spawn
     bool isCutsceneGhost = false;               // plays in a cutscene
     bool isCutsceneGhostOnTop = false;
     bool alwaysAllowShooting = false;
 
     // ---- set-up
     using VaskModularUnit::Initialize;
-    /// As one of the aircraft of a formation: `spawnID` says which kind.
+    /// Sets it up for a formation. `spawnID` is the index of its record among those of the spawn.
     void Initialize(const SpawnUnitData& spawnUnitData, int spawnID, SubFormation* formation, int posIndex, bool sortLayer);
     virtual void Initialize(const AircraftSetup& setup);
-    /// The pool says which record it will be made from.
+    /// Called once by the pool, with the id of the record that it will be set up from.
     virtual void PoolingSetup(const std::string& recordID) { dbID = recordID; }
     virtual void OnAircraftInitialized() {}
 
-    // ---- its lives. Whoever launches an aircraft, for the first time or again, begins a life with it; pilots of the squad have
-    // a way of their own to come back.
-    /// From nothing: at full health, with all that the set-up gave it, and with nothing that a former life has left behind.
+    // ---- its lives. To launch an aircraft, for the first time or again, call BeginLife. Only pilots of the squad come back in
+    // another way, see Wingman.
+    /// Launches it as new: at full health, as it was set up, and with nothing left of a former life.
     void BeginLife(const NewLife& life);
-    /// For one that has been seen already.
+    /// For an aircraft whose life began with Part::Later: it joins the fight now.
     void JoinFight(NewLife::Part part);
-    /// As it was when it had been set up.
+    /// Resets it to how it was after its set-up, and counts a new life.
     void Renew();
-    int lives = 0;                              // what changes an aircraft for a while ends when this does change
-    /// With all that belongs to it.
+    // Counts its lives. A routine that changes the aircraft for a while ends when this is no longer what it was at the start.
+    int lives = 0;
+    /// Changes its side, and that of its weak spots.
     void ChangeSides(FACTION newSide);
 
     // ---- in play
@@ -131,12 +132,12 @@ public:
     void SetGotActivated(bool value) override;
     void AddWeaponUpdateListNode(const UpdateHandle& node) { m_WeaponUpdateListNodes.push_back(node); }
     const std::vector<UpdateHandle>& WeaponUpdateListNodes() const { return m_WeaponUpdateListNodes; }
-    /// Its own, its modules' and its weapons'.
+    /// The handles for its own updates, its modules' and its weapons'.
     std::vector<UpdateHandle> AllUpdateListNodes() const;
     void ToggleAllComponents(bool enabled);
     void UpdateMe() override;
     void OnDeactivated() override;
-    /// Out of play: through its death sequence when it has no health left, else into the pool at once.
+    /// Takes it out of play: through its death sequence if it has no health left, otherwise straight into the pool.
     virtual void BackToPool(bool countsForAchievements);
     void ResetDeadOrGone();
     bool IsOutsideVisibleArea() const;
@@ -149,18 +150,19 @@ public:
     // ---- altitude and size
     void SetNewAltitude(ALTITUDE_ENUM newAltitude, bool adjustSorting, bool scaleSize);
     float radius() const;
-    /// Within a second, a little too far and back. With `reset` it has its old size again at the end.
+    /// Grows or shrinks it to this factor within a second, at first a little too far. With `reset` it then returns to its normal size.
     void ChangeSize(float sizeModifier, bool reset);
     void ResetGrowth();
     Vec3 currentAircraftScale{1};
 
-    // ---- out of its formation
+    // ---- leaving its formation
+    /// Returns the row that it has left, or null if it was alone.
     SubFormation* UnlockFromFormation();
     void StopMovement(bool stop);
 
     // ---- states. Several can be in force, each kind once.
     void SetAircraftState(AircraftStateType type, bool endPrevious, float seconds = AircraftState::endless);
-    /// Raising the event with a kind ends it.
+    /// The state ends when the event is raised with its type.
     void SetAircraftState(AircraftStateType type, engine::Event<AircraftStateType>& endConditionEvent);
     bool GetAircraftState(AircraftStateType type) const;
     void EndAircraftState(AircraftStateType type);
@@ -168,11 +170,11 @@ public:
 
     // ---- contacts
     float collisionDamage = 0;                  // to what it rams
-    int colForcedDeathTypeToOther = 0;          // and how that dies
+    int colForcedDeathTypeToOther = 0;          // the forced death type of what dies of it
     bool unbreakable = false;                   // contacts do nothing, to neither side
     bool noCollisionWithPlayers = false;
     std::vector<CollisionAbortRule> collisionAbortRules;
-    engine::Event<Projectile*, Vec2> OnProjectileImpact;        // a shot at its altitude touches it, from this direction
+    engine::Event<Projectile*, Vec2> OnProjectileImpact;        // a shot at its altitude touches it; with the vector from the shot to it
     engine::Event<Wingman*, Aircraft*> OnCollisionWithWingman;
 
     void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
@@ -180,7 +182,7 @@ public:
     void OverwriteCollisionDamage(float colDmgValue, int colDeathType);
 
     // ---- damage and death
-    int colForcedDeathType = 0;                 // how it dies, while it does
+    int colForcedDeathType = 0;                 // the forced death type, while it dies
     engine::Event<> onDeath;
 
     const ImmunityData* GetImmunities() const override { return &m_Immunities; }
@@ -214,13 +216,13 @@ public:
     SortingKind GetSortingKind() const override { return isMassive ? SortingKind::MASSIVE_AIRCRAFT : SortingKind::AIRCRAFT; }
     ColliderType GetColliderType() const override;
 
-    /// Unless it has none, or that plays already.
+    /// Does nothing if it has none, or if it plays already.
     void PlayIdleSound();
 
 protected:
-    /// It has become larger or smaller by this factor.
+    /// Called when the aircraft has become larger or smaller by this factor.
     virtual void ResizeColliders(float factor);
-    /// Whether it lives or not; who goes back to a pool is thawed there.
+    /// Undoes one ApplyFreeze, even if it is dead.
     void Thaw();
     void CheckForDespawn();
     void ActiveBattleParticipantCheck();
@@ -251,10 +253,10 @@ private:
 
     bool alreadyInitialized = false;
     Ref<const AircraftData> record;
-    FACTION ownSide{};                          // before anybody has won it over
+    FACTION ownSide{};                          // as it was set up; `faction` changes when somebody wins it over
     int weakSpotCount = 0;                      // required ones that still stand
-    DamageInfo dmgInfo;                         // of what it rams
-    engine::Block diesByWeakSpots;              // nothing else hurts it
+    DamageInfo dmgInfo;                         // for what it rams
+    engine::Block diesByWeakSpots;              // takes its BE_HURT while weakSpotCount is above 0
     engine::Blocks silencedGuns;    // one for each effect that forbids it to shoot
     int freezes = 0;
     engine::Blocks frost;
@@ -268,7 +270,7 @@ private:
     std::vector<AircraftState> activeAircraftStates;
 
     Vec3 transformPosition;                     // at the start of the frame
-    float deRigesterTimer = 0;                  // seconds outside until nobody counts with it any more
+    float deRigesterTimer = 0;                  // seconds outside the battle area until it leaves the fight
     float despawnExtraDistance = 0;             // squared
 
     Growth growthState = Growth::None;

@@ -66,7 +66,7 @@ void Aircraft::Ram(Collider& ownCollider, Collider& otherCollider) {
     auto* aircraft = dynamic_cast<Aircraft*>(other);
     const float hardness = aircraft ? aircraft->aircraftAttributes.hardMod : 1;
 
-    // The friendly side destroys what it rams, unless that is a hard one. Whole points, so that nothing is left.
+    // Pilots of the squad destroy what they ram, unless its quality makes it harder. Rounded up, so that no health is left.
     const bool destroys = dynamic_cast<Wingman*>(this) && hardness == 1;
     const float damage = destroys ? std::ceil(other->healthHandler->GetCurrentHealth()) : collisionDamage;
     VaskModularUnit* predator = colliderHandler->colliderObject->rootUnit.Get();
@@ -108,7 +108,7 @@ void Aircraft::RaiseDeath() {
     onDeath();
 }
 
-// Whoever has come to help the squad is mourned, and pays nothing.
+// Aircraft that help the squad must not count as killed enemies.
 static bool IsFriendly(FACTION side, const GameController& game) {
     return side == FACTION::PLAYER || (game.currentLevelData && side == GameConstants::GetCampaignFaction(game.currentLevelData->campaignSide));
 }
@@ -124,7 +124,7 @@ void Aircraft::OnDeath(int forcedDeathType) {
     BackToPool(true);
 }
 
-// The last one that is required takes the aircraft with it, whatever protects that.
+// The aircraft dies with its last weak spot that is not optional, even while it cannot be hurt.
 void Aircraft::OnWeakSpotDestroyed(bool isOptional, DamageInfo* record) {
     if (isOptional || weakSpotCount == 0 || --weakSpotCount > 0) return;
     diesByWeakSpots.Release();

@@ -77,7 +77,7 @@ void Aircraft::Renew() {
     colliderHandler->EnableAllColliders(false);
 }
 
-// As large as its altitude makes it, to the eye and to the touch.
+// Gives the aircraft and its colliders the size that belongs to its altitude.
 void Aircraft::FitSize() {
     ResetGrowth();
     const float size = altitude ? float(altitude->scaleFactor) : 1;

@@ -168,7 +168,7 @@ void Aircraft::SetWeaponTimes(const AircraftData& data) {
     weaponHandler->SyncWeapons(data.weaponSyncValue);
 }
 
-// What belongs to a weak spot collides as that.
+// Leaves out the colliders of weak spots, because each weak spot makes its own.
 void Aircraft::InitializeColliders(const AircraftData& data, bool isPlayers) {
     ColliderData own = data.colliderData;
     std::erase_if(own.colliderSketches, [&data](const ColliderSketch& sketch) {
@@ -197,7 +197,7 @@ void Aircraft::DifficultyModifiers(const DifficultyModule& module) {
     Ref global = GlobalController::Instance();
     if (!global) return;
     const int bonus = module.HealthBonus(CurrentDifficulty(), global->RegisteredPlayerCount);
-    // A part has less to lose than the whole, and must not fall at the first shot.
+    // The bonus can be negative. It takes half of the health at most, otherwise a weak spot could fall at the first shot.
     const auto strengthen = [bonus](HealthHandler& handler) {
         const float maximum = std::max(handler.currentMaxHp + float(bonus), handler.currentMaxHp / 2);
         handler.SetSpawnHP(maximum, maximum);

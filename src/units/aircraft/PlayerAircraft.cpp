@@ -40,7 +40,7 @@ FIELDS(PlayerAircraft, Wingman)
 void PlayerAircraft::OnAircraftInitialized() {
     attractor = SceneObject::Make("Attractor", object)->Add<Attractor>();
     attractor->Initialize(*this);
-    // What shows whose aircraft it is keeps its colour.
+    // These show whose aircraft it is, so they keep their colours when the aircraft is tinted.
     shaderManager->AddException({"Player_Outline", "aircraft_player_circle_1", "aircraft_playersign_1"});
 }
 
@@ -97,7 +97,7 @@ void PlayerAircraft::OnDeath(int) {
 void PlayerAircraft::OnPlayerDeath() {
     colliderHandler->DisableAllColliders(false);
     motionHandler->FadeOutRelativeMotion(1);
-    blockNextExplosionFx = !showDeathExplosion;         // in company the explosion comes at once
+    blockNextExplosionFx = !showDeathExplosion;         // a silent death has no explosion
     if (Ref game = GameController::Instance()) game->AircraftDeath(this);
     if (!showDeathExplosion) return;
     VibrationManager::PlayVibration(VibrationType::Misc_Death, VibrationManager::Curves().misc.death, PadSlots::Of(player.Get()));

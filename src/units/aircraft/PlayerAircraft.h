@@ -19,25 +19,25 @@ public:
     Ref<Attractor> attractor;
     Ref<PlayerAircraftInfoHUD> playerHud;       // the ring around it
     Ref<DashButton> dashButton;                 // on this player's display
-    engine::Event<bool> onSubtractLife;         // it is revived; whether that takes a life
+    engine::Event<bool> onSubtractLife;         // it is revived; true if that takes a life
 
     void RegisterDashButton(Ref<DashButton> button) { dashButton = button; }
     void OnAircraftInitialized() override;
     void RegisterAsPilot() override {}          // players use their skills themselves
-    /// The circle shows only where the player wants one.
+    /// The circle shows only if the options allow it.
     void SetHighlightVisibility(bool showOutline, bool showCircle);
 
     // ---- hits
     void OnDealDamage(float damageDealed, HealthHandler* healthHandler) override;
-    /// Something has rammed it.
+    /// Shakes the screen, since something has rammed it.
     void ForceShake() { TriggerScreenEffects(1); }
 
     // ---- death and return
     void OnDeath(int forcedDeathType) override;
     void ExplosionEffectPlayer();
-    /// Below the picture, until somebody revives it.
+    /// Hides it below the picture until somebody revives it.
     void SendHimToHell();
-    /// It flies in from below, unless the level moves it anyway.
+    /// Revives it. It flies in from below, unless the level is moving it.
     void OnReviveAircraft();
 
     void UpdateMe() override;
@@ -52,7 +52,7 @@ private:
 
     bool subtractionAllowed = true;
     bool blockNextExplosionFx = false;
-    float moveToBattleAreaTimer = 0;            // seconds
+    float moveToBattleAreaTimer = 0;            // seconds until it fights again
     engine::Blocks flyIn;           // it neither fires nor dies on its way back into view
 };
 

@@ -41,7 +41,7 @@ void Attractor::ToggleAttractorRadius(bool attractAll) {
 
 void Attractor::CollisionDetected(Collider&, Collider& otherCollider) {
     const Ref<ColliderHandler> other = otherCollider.colliderHandler;
-    if (!object->IsActive() || !other || other->colliderObject.As<Attractor>()) return;     // another player's is no pickup
+    if (!object->IsActive() || !other || other->colliderObject.As<Attractor>()) return;     // another player's attractor is no pickup
     onCollect();
     if (otherCollider.colliderType != ColliderType::SPECIAL) return engine::LogInfo("We're not supposed to collide with anything besides special items");
     other->DisableAllColliders(false);

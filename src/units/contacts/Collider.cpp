@@ -72,7 +72,7 @@ bool Collider::CheckForMainCollidersOverlap(const Collider& other) const {
 
 namespace {
 
-/// Where two endless lines meet, each through two points. Parallel ones do not.
+/// Returns where the endless lines p1-p2 and p3-p4 meet, or nothing if they are parallel.
 std::optional<Vec2> LineIntersectionPoint(Vec2 p1, Vec2 p2, Vec2 p3, Vec2 p4) {
     const float a1 = p2.y - p1.y, b1 = p1.x - p2.x, a2 = p4.y - p3.y, b2 = p3.x - p4.x;
     const float determinant = a1 * b2 - a2 * b1;
@@ -83,14 +83,14 @@ std::optional<Vec2> LineIntersectionPoint(Vec2 p1, Vec2 p2, Vec2 p3, Vec2 p4) {
 
 Vec2 FarCorner(const SubCollider& r) { return r.currentBottomLeft + r.currentUpDirection + r.currentRightDirection; }
 
-/// Within the upright box between two opposite corners.
+/// Checks the upright box between two opposite corners, also for a turned rectangle.
 bool ContainsPoint(const SubCollider& rectangle, Vec2 point) {
     const Vec2 corner = rectangle.currentBottomLeft, far = FarCorner(rectangle);
     return std::min(far.x, corner.x) <= point.x && point.x <= std::max(far.x, corner.x) &&
            std::min(far.y, corner.y) <= point.y && point.y <= std::max(far.y, corner.y);
 }
 
-/// Within the rectangle as it lies at an unturned anchor.
+/// Checks the rectangle as if its anchor were not turned.
 bool ContainsPointUnturned(const SubCollider& rectangle, Vec2 point) {
     const Vec2 fromCorner = point - rectangle.currentBottomLeft;
     const float down = glm::dot(-rectangle.upDirection, fromCorner - rectangle.upDirection);
@@ -115,7 +115,7 @@ bool OverlapsWithSubCollider(const SubCollider& one, const SubCollider& other) {
     return ContainsPointUnturned(one, other.currentBottomLeft) || ContainsPointUnturned(other, one.currentBottomLeft);
 }
 
-/// Measured along the rectangle's edges from its corner.
+/// Computes in the rectangle's own coordinates: along its edges, from its corner.
 bool OverlapsWithMainCollider(const SubCollider& rectangle, const Collider& circle) {
     const Vec2 toCircle = circle.currentMainCollider - rectangle.currentBottomLeft;
     const float width = glm::length(rectangle.currentRightDirection);

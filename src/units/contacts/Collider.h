@@ -17,10 +17,10 @@ namespace Vask {
 class Collider;
 class ColliderHandler;
 
-/// True rejects a contact, seen from the unit whose rule it is.
+/// Returns true to reject a contact. `own` belongs to the unit that has the rule.
 using CollisionAbortRule = engine::Callback<bool(const Collider& own, const Collider& other)>;
 
-/// A rectangle of a collider, from a corner along two edges: up along y and right along x of the anchor.
+/// A rectangle of a collider: a corner, and the two edges that go up and right from there, as the anchor is turned.
 struct SubCollider {
     Vec2 bottomLeft;
     Vec2 upDirection;
@@ -32,53 +32,53 @@ struct SubCollider {
     Vec2 currentRightDirection;
 };
 
-/// Where a unit can be touched: a circle, or rectangles within a circle. It follows its anchor, but for the scale: units
-/// resize it themselves.
+/// Where a unit can be touched: a circle, or rectangles within a circle. It moves and turns with its anchor, but does not
+/// take over the anchor's scale: units resize it themselves.
 class Collider final : public engine::Living {
 public:
     explicit Collider(ColliderType type) : colliderType(type) {}
     Collider(ColliderType type, bool enabled, Vec2 offset, float radius, std::string anchorPath = {},
              std::vector<SubCollider> rectangles = {});
 
-    // ---- what a frame reads
+    // ---- read in every frame
     ColliderType colliderType;                          // which others it can touch
     bool collisionEnabled = false;
     bool insideBattleArea = false;
     bool registeredAtColissionSystem = false;           // its contacts are looked for
-    Vec2 mainCollider;                                  // the circle's centre from the anchor, turning with it
+    Vec2 mainCollider;                                  // the circle's centre, relative to the anchor
     float mainColliderRadius = 0;
     Vec2 currentMainCollider;                           // in the world, as of the last update
     float currentMainColliderRadius = 0;
     Ref<engine::SceneObject> anchor;
-    Ref<ColliderHandler> colliderHandler;               // whose it is; nobody hears of its contacts without one
+    Ref<ColliderHandler> colliderHandler;               // its owner, which is told of contacts; null for a copy
     std::vector<SubCollider> subCollider;
 
     std::string mainColliderAnchorPath;                 // below the handler's object
     std::string colliderName;
-    float currentScaleFactor = 1;                       // of all resizes
+    float currentScaleFactor = 1;                       // the product of all resizes
 
-    /// Of its own: neither anchored nor owned.
+    /// The copy has neither an anchor nor an owner.
     std::unique_ptr<Collider> CopyCollider() const;
 
     void UpdateCollider();
-    /// The world hears of it with the next update, or now.
+    /// The values whose names begin with `current` follow in the next update, or at once with `immediateUpdate`.
     void Resize(float scaleFactor, bool immediateUpdate);
     void ResetScaling();
 
     void RegisterAtCollisionSystem();
-    /// At the end of the frame when `withDelay`.
+    /// Now, or with `withDelay` at the end of the frame.
     void DeregisterFormCollisionSystem(bool withDelay);
     void OnCollision(Collider& collidedWith);
 
-    /// Edges touch. Only the circles.
+    /// Compares only the circles. They overlap if their edges meet.
     bool CheckForMainCollidersOverlap(const Collider& other) const;
-    /// Rectangles count in place of a circle, as far as they lie within it.
+    /// Returns whether the two touch. First their circles must overlap, and then the rectangles of those that have any.
     bool IsColliding(const Collider& other) const;
 
 private:
     friend class CollisionSystem;
-    std::uint32_t registration = 0;                     // its entry there; 0 for none
-    std::int64_t leavesAfterFrame = -1;                 // below 0 while it stays
+    std::uint32_t registration = 0;                     // its number in the collision system; 0 if it has none
+    std::int64_t leavesAfterFrame = -1;                 // the last frame that counts its contacts; -1 for no end
 };
 
 } // namespace Vask

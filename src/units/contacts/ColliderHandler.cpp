@@ -164,7 +164,7 @@ void ColliderHandler::LateUpdateMe() {
         const bool takesPart = isInside && collider->collisionEnabled && !untouchable.Blocked();
         if (takesPart && !collider->registeredAtColissionSystem) collider->RegisterAtCollisionSystem();
         if (!takesPart && collider->registeredAtColissionSystem) collider->DeregisterFormCollisionSystem(true);
-        // The collision system does it for those that take part.
+        // The collision system updates those that are registered.
         if (!collider->registeredAtColissionSystem) collider->UpdateCollider();
     }
 }

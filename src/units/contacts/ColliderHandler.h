@@ -12,25 +12,25 @@ struct ColliderData;
 struct SubColliderSketch;
 enum class DebuffEffectType : std::int32_t;
 
-/// A unit's colliders. While the unit is on the battle area it has the collision system look for their contacts.
+/// Owns a unit's colliders, and registers them at the collision system while the unit is on the battle area.
 class ColliderHandler : public VaskModularUnitModule {
 public:
     Ref<IHasColliderHandler> colliderObject;            // the unit
     std::vector<std::unique_ptr<Collider>> Colliders;
-    bool limitedToBattleArea = false;                   // else the extended one counts
-    Ref<SceneObject> battleAreaCheckTransform;          // the point that has to be there
+    bool limitedToBattleArea = false;                   // if false, the extended one counts
+    Ref<SceneObject> battleAreaCheckTransform;          // the object that has to be there; null: the unit's own
 
-    // What its touch does beside the damage.
+    // The debuff that its touch gives, beside the damage.
     DebuffEffectType elementalType{};
     float elementalDebuffDamage = 0;                    // a second
     float elementalDebuffDuration = 0;                  // seconds
     float elementalDebuffInterval = 1;                  // seconds
     std::optional<DebuffData> elementalDebuffData;
 
-    // ---- set-up. Who is set up again lets go of the former colliders.
-    /// One for each sketch. What it can touch depends on the unit.
+    // ---- set-up. The first two functions replace all former colliders, the next two add one.
+    /// Makes a collider for each sketch, of the unit's own type. Logs missing anchors, unless they are intended.
     void Initialize(const ColliderData& data, IHasColliderHandler* unit, bool isLimitedToBattleArea, bool intendedMissingAnchor);
-    /// A circle, at the handler's own object when there is no anchor.
+    /// Makes a circle around the anchor, or around the handler's own object if that is null.
     void InitializeSimpleCollider(ColliderType type, float radius, IHasColliderHandler* unit, SceneObject* anchor);
     void AddAndInitializeSimpleCollider(ColliderType type, float radius, SceneObject* anchor);
     void InitializeOneCollider(ColliderType type, Vec2 offset, float radius, std::string anchorPath, SceneObject* anchor,
@@ -39,20 +39,20 @@ public:
     void SetColliderType(ColliderType type);
     void SetElementalType(DebuffEffectType type, float damage, float interval, float duration);
 
-    /// While anybody holds it, its colliders touch nobody, whether they are on or off.
+    /// While this is blocked, the colliders touch nobody, even if they are enabled.
     engine::BlockCount untouchable;
 
-    // ---- on and off, as the unit itself wants them. Who takes its contacts from somebody else holds BE_TOUCHED.
+    // ---- on and off, for the unit itself. To take the contacts from another unit, hold its BE_TOUCHED.
     bool MayBeTouched() const;
     void AllowUpdate(bool value) { doUpdate = value; }
-    /// Now, or when the frame is over.
+    /// At once with `instantDisable`, otherwise at the end of the frame.
     void DisableAllColliders(bool instantDisable);
     void DisableCollidersOfType(ColliderType type);
     void DisableAllCollidersPermanently();
     /// With `immediateUpdate` they count in this frame already.
     void EnableAllColliders(bool immediateUpdate);
     void EnableCollidersOfType(ColliderType type);
-    /// Those that stay enabled come back with the next frame.
+    /// Takes them out of the collision system. Those that are enabled come back with the handler's next update.
     void DeregisterColliders(bool withDelay);
 
     void UpdateAllCollidersManually();

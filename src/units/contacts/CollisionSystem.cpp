@@ -36,7 +36,7 @@ void CollisionSystem::ToggleCollisionSystem(bool active) {
 
 void CollisionSystem::LateUpdateMe() {
     Ref global = GlobalController::Instance();
-    // The state of play is back before a pause is over, and stays behind a box that is read.
+    // The game state is not enough: it is GAMEPLAY again before a pause ends, and stays GAMEPLAY behind a tutorial box.
     if (!isInitialized || !global || VaskTime::isPaused) return;
     const GameState state = global->InternalCurrentGameState;
     if (state != GameState::GAMEPLAY && state != GameState::CUTSCENE) return;
@@ -47,7 +47,7 @@ void CollisionSystem::LateUpdateMe() {
     if (!collisionBlocked.Blocked()) Report(contacts);
 }
 
-// False for an entry that is no longer one.
+// Returns false for an entry that is out of date.
 bool CollisionSystem::TakePart(const Entry& entry) {
     Collider* collider = entry.collider.Get();
     if (!collider || collider->registration != entry.registration) return false;
@@ -63,7 +63,7 @@ bool CollisionSystem::TakePart(const Entry& entry) {
     return true;
 }
 
-// Whoever is told may end anybody, itself included; a contact that was found is reported all the same.
+// A unit that is told of a contact may kill itself or others. The contacts that were found are reported all the same.
 void CollisionSystem::Report(std::span<const ContactFinder::Contact> contacts) const {
     const auto tell = [](const Ref<Collider>& who, const Ref<Collider>& whom) {
         if (!who || !whom) return;

@@ -8,12 +8,12 @@
 
 namespace Vask {
 
-/// Finds out who touches whom, late in every frame, and tells both. A contact that lasts is reported every frame, but for
-/// those in which the game stands: who counts on it has to rest, too. Only units of different sides touch, and those that
-/// attack everybody touch each other.
+/// Finds out who touches whom, late in every frame, and tells both. A contact that lasts is reported in every frame, except
+/// in pauses; so code that relies on it must wait in pauses, too. Only units of different sides touch. Those that attack
+/// everybody also touch each other.
 class CollisionSystem : public Singleton<CollisionSystem> {
 public:
-    /// Once a level; nobody touches anybody before.
+    /// Called once a level. Before that there are no contacts.
     void Initialize() { isInitialized = true; }
 
     /// False for one that is registered already.

@@ -31,10 +31,10 @@ constexpr auto touching = [] {
 /// Below these, trying all pairs is quicker than sorting one side first.
 constexpr std::size_t fewPairs = 6000;
 constexpr std::size_t fewCircles = 24;
-/// From this many on, a short list is worth a look at who of a long one is near it.
+/// If the short list has this many entries, it pays to pick those of the long list that are near it first.
 constexpr std::size_t worthALook = 3;
 
-constexpr float rounding = 0.01f;           // of positions, at most
+constexpr float rounding = 0.01f;           // the largest rounding error of a position
 
 } // namespace
 
@@ -75,7 +75,7 @@ void ContactFinder::Grid::Build(const Entries& circles) {
     columns = Axis(x, spreadX, cellSize);
     rows = Axis(y, spreadY, cellSize);
 
-    // Counted, then put in place: a cell's start moves up to its end, which is the start of the next one.
+    // A counting sort. Filling a cell moves its start up to the start of the next one, so in the end all starts move back.
     const std::uint32_t cells = std::uint32_t(columns.cells * rows.cells);
     const float large = 4 * radius;
     largestRadius = 0;
@@ -145,7 +145,7 @@ void ContactFinder::Compare(const Side& first, Side& second) {
         Compare(first[std::size_t(pair.first)].entries, second[std::size_t(pair.second)], &first == &second);
 }
 
-// On the same side a collider meets only those that stand further back in their list, whichever list that is.
+// On the same side, a collider is compared only with higher indices, even in another type's list, so no pair comes twice.
 void ContactFinder::Compare(const Entries& first, List& second, bool sameSide) {
     const Entries& others = second.entries;
     if (first.empty() || others.empty()) return;
@@ -169,7 +169,7 @@ void ContactFinder::TryAllPairs(std::span<const Entry> first, std::span<const En
     }
 }
 
-// Those that reach into the rectangle around the others, in their order.
+// Returns those of `many` that reach into the rectangle around `few`, in their order.
 std::span<const ContactFinder::Entry> ContactFinder::Near(const Entries& many, const Entries& few) {
     constexpr float far = std::numeric_limits<float>::infinity();
     float left = far, right = -far, bottom = far, top = -far;

@@ -7,8 +7,8 @@
 
 namespace Vask {
 
-/// Finds the colliders that touch, of the many that could. What it answers, and in which order, is what plain loops over
-/// all pairs would find: skills and statistics depend on who is told first.
+/// Finds the colliders that touch, without comparing all pairs. The contacts and their order are the same as if it did,
+/// because skills and statistics depend on who is told first.
 class ContactFinder {
 public:
     static constexpr std::size_t sides = std::size_t(FACTION::NONE) + 1;
@@ -19,10 +19,10 @@ public:
         Ref<Collider> second;
     };
 
-    /// Colliders as they are now; what happens to them later does not count.
+    /// Adds a collider with its present place and size.
     void Add(Collider& collider, FACTION faction);
-    /// Side against side, by type, each pair in the order in which it was added; at last those that attack everybody among
-    /// themselves. Forgets the colliders; the answer stays until the next one.
+    /// Compares side with side, by type, in the order in which colliders were added; at last those that attack everybody with
+    /// each other. Then forgets the colliders. The result is valid until the next call.
     std::span<const Contact> Find();
 
 private:
@@ -37,14 +37,14 @@ private:
     struct Entry : Circle {
         Collider* collider;
     };
-    using Entries = std::vector<Entry>;         // one side's of one type, in the order in which they were added
+    using Entries = std::vector<Entry>;         // the colliders of one side and type, in the order in which they were added
 
-    /// Circles sorted into cells, so that a look around a point sees few of them. Large ones are apart: they would widen
-    /// every look.
+    /// Circles sorted into cells, so that a search checks only few of them. Large circles are kept apart, because they would
+    /// widen every search.
     class Grid {
     public:
         void Build(const Entries& entries);
-        /// The places of those that touch it, in order.
+        /// Returns the indices of the entries that touch this circle, in ascending order.
         std::span<const std::uint32_t> Find(const Circle& around);
 
     private:
@@ -68,7 +68,7 @@ private:
         Axis columns, rows;
         float largestRadius = 0;                // of those in cells
         std::vector<Place> sorted;              // cell by cell, then the large ones
-        std::vector<std::uint32_t> cellStarts;  // and the end of the last cell
+        std::vector<std::uint32_t> cellStarts;  // places in `sorted`; the last one is the end of the last cell
         std::vector<std::uint32_t> cellOf;      // of each circle, while it is built
         std::vector<std::uint32_t> found;
     };
@@ -89,7 +89,7 @@ private:
     std::array<Side, sides> lists;
     std::array<bool, sides> takesPart{};
     std::vector<Contact> contacts;
-    Entries near;                               // of a long list, those around a short one
+    Entries near;                               // the entries of a long list that are near a short one's
 };
 
 } // namespace Vask

@@ -41,7 +41,7 @@ void SimpleCollidingObject::Setup(const SimpleObjectSetup& setup) {
     upscaleDuration = setup.upscaleDuration;
     dmgInfo.m_IsActiveAbility = setup.isActiveAbility;
     damageName = object->name.Text();
-    damageName.resize(damageName.find_last_not_of("(Clone)") + 1);      // these letters all go, also those of its own
+    damageName.resize(damageName.find_last_not_of("(Clone)") + 1);      // cuts all of these letters off the end, even the name's own
 
     healthHandler->Initialize(this, engine::Truncate(setup.baseHealth), {}, {}, true);
     healthHandler->SetSpawnHP(setup.baseHealth, setup.baseHealth);
@@ -98,7 +98,7 @@ void SimpleCollidingObject::Tick() {
         return;
     }
     if (explosion == Explosion::STRIKES) return EndExplosion();
-    // It strikes by the contacts of a single frame, and a pause has none.
+    // It hurts by the contacts of a single frame. A pause has no contacts, so it waits.
     if (explosion == Explosion::TRIGGERED && !VaskTime::isPaused) explosion = Explosion::STRIKES;
     Movement();
     Upscaling();
@@ -115,7 +115,7 @@ void SimpleCollidingObject::Movement() {
     object->SetPosition(object->Position() + velocity * (timeRef->deltaTime * movementSpeedModifier));
 }
 
-// What can be touched of it does not grow.
+// Its picture grows, its collider does not.
 void SimpleCollidingObject::Upscaling() {
     if (upscaleTimer > upscaleDuration) return;
     upscaleTimer += timeRef->deltaTime;
@@ -171,7 +171,7 @@ void SimpleCollidingObject::ResetExplosion() {
 // ---- out of play
 
 void SimpleCollidingObject::OnDeath(int) {
-    if (explosion != Explosion::NONE) return;       // it goes with its explosion
+    if (explosion != Explosion::NONE) return;       // EndExplosion will end it
     isDead = true;
     DeathEffect();
     ReturnToSpawner();

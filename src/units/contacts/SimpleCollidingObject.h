@@ -13,7 +13,7 @@ namespace Vask {
 
 /// What makes a simple colliding object. Radii are units at the highest altitude.
 struct SimpleObjectSetup {
-    Ref<SceneObject> spawner = {};              // keeps it while it is out of play
+    Ref<SceneObject> spawner = {};              // its parent while it is out of play
     ALTITUDE* altitude = nullptr;
     FACTION faction = FACTION::ALLIES;
     float baseHealth = 1;
@@ -33,8 +33,8 @@ class SimpleCollidingObject : public VaskModularUnit, public IHasColliderHandler
                               public IDamageStatistics {
 public:
     // ---- set by its template
-    Ref<SceneObject> graphicalRepresentation;   // what is seen of it, if not all
-    bool delayedReturnToSpawner = false;        // stays in sight for a moment longer
+    Ref<SceneObject> graphicalRepresentation;   // the part that ToggleVisibility shows and hides; null: all of it
+    bool delayedReturnToSpawner = false;        // it stays in sight for half a second after its end
     bool useSpecifiedExplosionSound = false;
     SoundFxLabel explosionSound = SoundFxLabel::ExplosionMine;
 
@@ -42,14 +42,14 @@ public:
     float explosionRadius = 0;                  // units at its altitude; 0 when it does not burst
     float movementSpeedModifier = 1;
     Ref<VaskModularUnit> damageReferenceUnit;
-    std::string damageName;                     // as the source of damage
+    std::string damageName;                     // its name as a source of damage, for the statistics
 
     using VaskModularUnit::Initialize;
     virtual void Setup(const SimpleObjectSetup& setup);
-    /// Where it is. Without a reference it is drawn below the leading player.
+    /// Brings it into play where it is. It is drawn below `relativeTo`, or below the leader if that is null.
     virtual void Spawn(ALTITUDE* newAltitude, const IHaveRenderer* relativeTo);
     void SetNewAltitude(ALTITUDE* newAltitude, const IHaveRenderer* relativeTo);
-    /// Units a second. Until then it drifts with the map.
+    /// In units a second. Until this is called it drifts with the map.
     void SetMovementVector(Vec3 newMovementVector);
     void ToggleVisibility(bool visible);
     void TriggerExplosion();

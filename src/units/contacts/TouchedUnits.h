@@ -5,10 +5,10 @@
 
 namespace Vask {
 
-/// Whom something has touched in this frame. A unit has a contact for each of its colliders, and is hurt once.
+/// The units that something has touched in this frame, so that a unit with several colliders is hurt only once.
 class TouchedUnits {
 public:
-    /// False for one that was there already.
+    /// Returns false if the unit was added before in this frame.
     bool Add(const Ref<VaskModularUnit>& unit) {
         if (std::exchange(frame, engine::Time::frameCount) != engine::Time::frameCount) units.clear();
         return VaskUtil::AddUnique(units, unit);

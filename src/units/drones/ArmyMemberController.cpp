@@ -125,7 +125,7 @@ void ArmyMemberController::EnlistToArmy(Aircraft* aircraft, bool teleportToPosit
     SendToSlot(*aircraft, *armyPositions[slot], teleportToPosition);
 
     aircraft->shootingHandler->reloadExtraTime = 0;
-    aircraft->shootingHandler->SetNewActivationDelay(0, false);     // whatever it waited for as an enemy
+    aircraft->shootingHandler->SetNewActivationDelay(0, false);     // ends the delay that it had as an enemy
     shootingControl.push_back(std::make_shared<TriggerShootingBehaviour>(aircraft->object, nullptr));
     aircraft->shootingHandler->ImmediateBehaviourChange(shootingControl.back());
     aircraft->colliderHandler->DisableAllColliders(false);

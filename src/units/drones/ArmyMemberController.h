@@ -25,7 +25,7 @@ struct ArmySettings {
     Vec2 spacing{0, 1};                     // at the highest altitude
     float offsetY = -0.4f;                  // part of the battle area's height, from its middle
     float shootingInterval = 3;             // seconds between two volleys
-    float shootingChance = 0.3f;            // the part of it that fires in one
+    float shootingChance = 0.3f;            // the part of the army that fires in a volley
 };
 
 /// Enemies who have come over to the players. Each flies to a place in a block of staggered rows, cannot be hit there, and
@@ -45,20 +45,20 @@ public:
     std::shared_ptr<ArmyMover> armyMover;   // none until the army is generated
 
     void Initialize(const ArmySettings& armySettings);
-    /// Its places, once there is a leader.
+    /// Makes the places. Does nothing while the squad has no leader.
     void GenerateArmy();
-    /// For those who come from now on.
+    /// Sets the layer in which those who enlist from now on are drawn.
     void UseSpecificSorting(engine::SortingLayer layer) { ownSorting = layer; }
 
     void EnlistToArmy(Aircraft* aircraft, bool teleportToPosition);
     int armyCountCurrent() const { return int(recruits.size()); }
-    // By the order in which they came. Nothing happens for who is not there.
+    // Recruits are numbered from 0, in the order in which they came. Nothing happens if that one is dead or missing.
     void Kill(int killId);
-    /// It turns on the players.
+    /// Turns a recruit against the players.
     void ConvertToGhost(int conversionId);
     void FreezeArmy(bool isFrozen);
 
-    /// In the order in which they are taken: from the middle outwards, in steps of the spacing.
+    /// Returns the places in the order in which they are taken, from the middle outwards. One unit is the spacing of two places.
     static std::vector<Vec2> SlotPlaces(int count, int rowCount);
 
     void UpdateMe() override;
@@ -70,8 +70,8 @@ private:
 
     ArmySettings settings;
     std::optional<engine::SortingLayer> ownSorting;
-    Ref<SceneObject> army;                  // above the recruits
-    Ref<SceneObject> armyAnchors;           // above their places
+    Ref<SceneObject> army;                  // the parent of the recruits
+    Ref<SceneObject> armyAnchors;           // the parent of their places
     std::vector<Ref<SceneObject>> armyPositions;
     std::vector<std::shared_ptr<Drone>> armyDrones;
     std::vector<Ref<Aircraft>> recruits;

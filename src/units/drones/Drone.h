@@ -26,23 +26,23 @@ struct DroneSetup {
     IHaveRenderer* rendererReference = nullptr;     // it is drawn under this
     FACTION faction = FACTION::PLAYER;
     ALTITUDE* altitude = nullptr;
-    ShootingStyle shootingStyle = ShootingStyle::AUTO;      // for LINKED2LEADER its user gives it a behaviour
+    ShootingStyle shootingStyle = ShootingStyle::AUTO;      // with LINKED2LEADER the caller registers a behaviour itself
     FollowStyle followStyle = FollowStyle::CLOSE;
     FACING facing = FACING::ANGLE;
     float distance = 1;
     bool linkedToPlayerLayerChange = true;
-    // Of an aircraft that it brings itself.
+    // Only for an aircraft that the drone takes from the pool.
     bool canDodge = false;
     float dodgeValue = 0.25f;
     bool isImmortal = false;
 };
 
-/// Makes an aircraft the companion of another unit. It works for as long as its user keeps it.
+/// Makes an aircraft the companion of another unit, for as long as this object exists.
 class Drone : public engine::Living {
 public:
-    /// Without an aircraft yet.
+    /// Has no aircraft until SetNewAircraft.
     explicit Drone(const DroneSetup& setup);
-    /// With one out of the pool, which waits far away until it is activated; with none when nobody knows the record.
+    /// Takes an aircraft from the pool, and parks it far away until Activate. `aircraft` stays null if the id is unknown.
     Drone(std::string_view aircraftSpawnDbItemID, const DroneSetup& setup);
 
     Ref<Aircraft> aircraft;
@@ -51,20 +51,20 @@ public:
     Ref<engine::ParticleSystem> spawnEffect;        // with one, the aircraft grows out of it
     engine::Event<Drone*> onReturn;                 // the aircraft has gone back to the pool
 
-    /// Gives the former one, which is on its own again.
+    /// Returns the former aircraft, which is on its own again.
     Aircraft* SetNewAircraft(Aircraft* newAircraft);
-    /// Into play, with a new life at the altitude of what it is drawn under.
+    /// Begins a new life of the aircraft, at the altitude of the unit that it is drawn under.
     void Activate(Vec2 spawnPosition);
     void Deactivate();
 
     // ---- its fate
     void LinkFateOnSingleDeath(IHasHealthHandler* linkedHealthReference);
-    /// It dies with this pilot while there are extra lives; else it goes to another player until the pilot is back.
+    /// Lets it die with this pilot while there are extra lives. Without them it follows another player until the pilot is back.
     void RotatingFateOnWingmanDeath(Wingman* wingman);
     /// It flies out with the players.
     void DespawnOnPlayerDespawn();
     void DieOnPlayerDespawn();
-    /// A hit as strong as its health: what protects the aircraft still counts.
+    /// Hits the aircraft with as much damage as it has health. What protects it still counts.
     void Die(int forcedDeathType);
 
     void OnLayerChange(ALTITUDE* targetAltitude, float duration);

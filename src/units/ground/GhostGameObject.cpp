@@ -58,7 +58,7 @@ void GhostGameObject::UnlinkWeapons() {
     }
 }
 
-// What rests in the source is left to the copy's own animator, which goes on from where it finds it.
+// Copies only what has moved in the source. The rest is left to the copy's own animator.
 void GhostGameObject::UpdateMe() {
     if (!original.gameObject || !ghost.gameObject) return;
     for (std::size_t i = 0; i < original.transforms.size(); ++i) {

@@ -20,7 +20,7 @@ public:
     };
     ReplicationStruct original, ghost;
 
-    /// The former copy goes. Unless `ghostbuster` is set, the source's weapons flash at their copies from now on.
+    /// Replaces the former copy. Unless `ghostbuster` is set, the muzzle flashes of the source's weapons now appear at the copy.
     void AssignObjectToCopy(SceneObject* objToBeCopied, bool ghostbuster);
 
     void OnFirstTick() override;

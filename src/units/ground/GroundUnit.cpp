@@ -55,7 +55,7 @@ bool GroundUnit::Initialize(const GroundUnitSpawnerConfiguration& spawnerConfig,
 
 void GroundUnit::Arm(const GroundUnitSpawnerConfiguration& spawnerConfig) {
     const SpawnUnitData::Modifiers& modifiers = spawnerConfig.modifiers;
-    // The weapons read their reload time from the handler.
+    // First, because the weapons read their reload time from the shooting handler.
     shootingHandler->Initialize(modifiers.damageModifier, modifiers.startShootDelayModifier, modifiers.reloadModifier, 0, 0, 2, true);
     shootingHandler->alwaysAllowShooting = shootingHandler->allowShootingInCamera = spawnerConfig.configAlwaysShoot;
     shootingHandler->RegisterBehaviour(std::make_shared<BarrageShootingBehaviour>());

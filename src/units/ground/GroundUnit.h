@@ -38,12 +38,12 @@ public:
     engine::Event<bool> OnToggle;                   // its spawner switches it on or off
 
     using VaskModularUnit::Initialize;
-    /// False when nobody knows its record.
+    /// Returns false if its record is unknown.
     bool Initialize(const GroundUnitSpawnerConfiguration& spawnerConfig, SceneObject* visualObject, GroundUnitSpawner* spawner);
     /// Shots pass it and nobody aims at it: the mission destroys it.
     void MarkAsDestructionMissionObject();
     void ResetBattleAreaEnteredState() { hadEnteredBattleArea = false; }
-    /// Times its health, its damage, and seconds more before it fires. 0 leaves a value alone.
+    /// x multiplies its full health, y is its new damage modifier, z adds seconds before it first fires. 0 changes nothing.
     void ModifyModifiers(Vec3 newModifiers);
 
     GroundUnitType GetGroundUnitSpawnType() const;

@@ -47,7 +47,8 @@ static void RaiseOrders(const SceneObject& look, int change) {
     for (engine::Renderer* renderer : look.GetAllInChildren<engine::Renderer>(WithInactive)) renderer->sortingOrder += change;
 }
 
-// They must not move anything in the rest of this frame either: the unit would keep that pose, and fire from there.
+// Also disables them, because they exist until the frame ends: an animator could still move the unit, which would then keep
+// that pose and fire from there.
 template<class Part>
 static void DestroyAll(const SceneObject& below) {
     for (Part* part : below.GetAllInChildren<Part>(WithInactive)) {
@@ -129,7 +130,7 @@ void GroundUnitSpawner::SpawnGroundUnit() {
 void GroundUnitSpawner::ShowMirror() {
     GroundUnit& unit = *logicalGroundUnit;
     SceneObject* mirror = visualGroundUnit->object;
-    // Before the copy is made, so that what is drawn over its weapons knows their orders.
+    // Before the copy is made, so that muzzle flashes over the copy's weapons get the right order.
     RaiseOrders(*unit.object, spawnerConfiguration.sortingModifier);
     VaskUtil::SetSortingLayerNameRecursively(*unit.object, spawnerConfiguration.sortingLayer);
     visualGroundUnit->AssignObjectToCopy(unit.object, spawnerConfiguration.ghostbuster);
@@ -275,7 +276,7 @@ void GroundUnitSpawner::ResetAnimation() {
     if (spawnerConfiguration.stayAtPosition) return;
     Ref looper = LevelBackgroundLooper::Instance();
     if (!looper || !object->IsActive()) return GoHome();
-    // The spawner itself may be switched off before it is over.
+    // The looper runs the routine, because the spawner may be switched off before it is over.
     if (!std::exchange(isGoingHome, true)) looper->Start(GoHomeUnseen(this));
 }
 
@@ -334,7 +335,7 @@ Routine GroundUnitSpawner::Explode(Vec2 place) {
     VaskUtil::SetLayerRecursively(effect->effectObject.Get(), "Background");
     LayerManager::SetSortingLayer(effect->baseRenderer, SortingLayers::MAP, RelativeSorting::TOP);
     effect->effectObject->SetLocalPosition(Vec3(place, 0));
-    // Nobody switches a wreck off, and others need the effect.
+    // The effect goes back to the pool by itself: wrecks are not switched off, and other units need it.
     co_await engine::Seconds(effect->Duration());
     if (deathEffect == effect) ReturnDeathEffect();
 }
@@ -344,7 +345,7 @@ void GroundUnitSpawner::ReturnDeathEffect() {
     if (Ref effects = EffectsPool::Instance(); effects && effect) effects->BackToPool(effect, false);
 }
 
-// Under cover of the explosion.
+// Replaces the mirror by the wreck while the explosion hides it.
 Routine GroundUnitSpawner::LeaveWreck() {
     const Ref<GhostGameObject> mirror = visualGroundUnit;
     co_await engine::Seconds(0.25f);

@@ -48,7 +48,7 @@ struct GroundUnitSpawnerConfiguration {
     bool configStayVisible = false;             // it is seen, can be hit and shoots
     bool configAlwaysShoot = false;
 
-    // ---- notes of whoever placed it
+    // ---- notes of the map's author, which the game does not read
     std::string groundUnitDBID;
     bool asAircraft = false;
     ALTITUDE_ENUM altitudeAsAircraft = ALTITUDE_ENUM::HIGH;
@@ -64,10 +64,10 @@ public:
     std::optional<SoundFxLabel> wakeSound;
 
     GroundUnitType unitType = GroundUnitType::NORMAL;
-    Ref<SceneObject> groundUnitContainer;       // holds all that follows
+    Ref<SceneObject> groundUnitContainer;       // the parent of the unit, its mirror and its wreck
     Ref<GroundUnit> logicalGroundUnit;
     Ref<GhostGameObject> visualGroundUnit;
-    bool noUnit = true;                         // alive; the next activation makes one
+    bool noUnit = true;                         // there is none alive; Activate makes a new one
     bool isActive = false;
 
     /// While a map is painted: shows what will stand here.
@@ -80,7 +80,7 @@ public:
     void Activate() override;
     void Deactivate(bool disableGraphic) override;
     void RemoveMissionProperty(bool) override {}
-    /// Back home, as soon as nobody sees it arrive.
+    /// Moves it back home as soon as nobody can see that.
     void ResetAnimation();
     void MarkAsDestructionMissionObject();
     void UpdateActiveBattleParticipants(bool unitIsActive);

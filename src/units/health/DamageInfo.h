@@ -16,8 +16,8 @@ enum class DebuffEffectType : std::int32_t;
 
 ENUM(DamageInfoType, PROJECTILE, COLLISION, SPECIAL, UNKNOWN)
 
-/// Who hurts whom with what. Whoever deals damage keeps one and fills it in before each hit; a field that it does not set
-/// is still that of its last hit.
+/// Who hurts whom with what. Each source of damage keeps one and fills it in before each hit. A field that it does not set
+/// still has the value of the last hit.
 class DamageInfo : public engine::Living {
 public:
     static constexpr int ExplodeAtOnce = 1;
@@ -27,7 +27,7 @@ public:
     engine::Ref<VaskModularUnit> m_Predator;            // of a shot: who fired it
     engine::Ref<VaskModularUnit> m_Victim;
     engine::Ref<Projectile> m_Projectile;
-    float m_Damage = 0;                                 // the health handler puts in what it made of it
+    float m_Damage = 0;                                 // the health handler replaces it by the points that count
     engine::Ref<Collider> m_Collider;                   // the predator's, of a collision
     std::string m_SpecialCase;                          // the name of any other source
     bool m_IsCritical = false;                          // the statistics may take it back
@@ -38,14 +38,14 @@ public:
     bool m_IsActiveAbility = false;
     bool m_IsDebuff = false;
     DebuffEffectType m_ElementalType{};
-    bool m_PredatorIsShooter = false;                   // so that its root unit is who attacks; filled in by the statistics
-    int m_ForcedDeathType = 0;                          // how the victim dies of it: its own way, or ExplodeAtOnce
+    bool m_PredatorIsShooter = false;                   // a Shooter: its root unit is the attacker; filled in by the statistics
+    int m_ForcedDeathType = 0;                          // how the victim dies of it: 0 for its own way, or ExplodeAtOnce
 
-    /// A shot.
+    /// For a shot.
     void SetInfo(VaskModularUnit* predator, VaskModularUnit* victim, Projectile* projectile, float damage);
-    /// A collision. Its damage is set apart.
+    /// For a collision. Set m_Damage separately.
     void SetInfo(VaskModularUnit* predator, VaskModularUnit* victim, Collider* collider);
-    /// Anything else.
+    /// For anything else.
     void SetInfo(VaskModularUnit* predator, VaskModularUnit* victim, std::string specialCase, bool debuff);
     void SetAffectingSkill(std::string affectingSkill);
     /// Counts a critical hit, and multiplies the damage.
@@ -58,7 +58,7 @@ struct HealInfo {
     engine::Ref<VaskModularUnit> m_Healer;
     engine::Ref<HealthHandler> m_Healed;
     float m_HealValue = 0;              // what was offered
-    float m_OverHealValue = 0;          // what of it was too much
+    float m_OverHealValue = 0;          // the part of it beyond full health
 };
 
 } // namespace Vask

@@ -158,7 +158,7 @@ void DeathHandler::Crash() {
         fadeOutID = shader->AddColorAction(shader->GetCurrentlyHeighestPriority() + 1, crashDownDuration + initialExplosionsTime, true, 1,
                                            0, true, false, {Color{1, 1, 1, 0.85f}});
     if (const auto label = CrashSound(aircraftType)) soundEffect = Play(*label, aircraft->object);
-    if (!soundEffect.IsPlaying()) soundEffect.StopNow();        // refused right after another one, it would go on to its burst
+    if (!soundEffect.IsPlaying()) soundEffect.StopNow();        // one that was refused would still play its final burst later
 }
 
 void DeathHandler::Explode() {
@@ -174,7 +174,7 @@ void DeathHandler::Explode() {
     DieNow();
 }
 
-// The harder, the nearer.
+// The nearer a target is, the more it is hurt.
 void DeathHandler::DealDamageOnDeath(const std::vector<Ref<IHasHealthHandler>>& potentialTargets) {
     const float full = aircraft->collisionDamage, atBorder = full * damageAtBorderInPercent;
     for (const auto& unit : potentialTargets) {
@@ -194,11 +194,11 @@ void DeathHandler::DieNow() {
     Ref camera = CameraSystem::Instance();
     const bool isSeen = camera && camera->IsInsideGameCamera(aircraft->object->Position());
     if (soundEffect) soundEffect->EndSound(object, true, false);
-    else if (state == CrashState::CRASH_DOWN && isSeen) PlayExplosionSound();       // the howl was refused, or is over
+    else if (state == CrashState::CRASH_DOWN && isSeen) PlayExplosionSound();       // the crash sound was refused, or is over
     soundEffect = nullptr;
     if (!finalExplosion) return;
     SceneObject& explosion = *finalExplosion->effectObject;
-    // As large as the aircraft was, and not as its wreck.
+    // Sized for the aircraft as it was, because it has shrunk on its way down.
     explosion.SetLocalScale(explosion.LocalScale() * (startScale / aircraft->object->LocalScale().x));
     Ref battleArea = BattleArea::Instance();
     explosion.SetParent(battleArea ? battleArea->object : nullptr, engine::KeepWorld);
@@ -301,7 +301,7 @@ void DeathHandler::GoDown(float deltaTime) {
     body.SetPosition(body.Position() + way * deltaTime);
 }
 
-// From the way of the crash to that of the map.
+// Blends from the direction of the crash to the drift of the map.
 void DeathHandler::FinalDrift(float deltaTime) {
     Ref camera = CameraSystem::Instance();
     const float drift = durationTillMaxFinalDrift > 0 ? std::min(1.0f, timer / durationTillMaxFinalDrift) : 1;

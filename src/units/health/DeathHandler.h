@@ -14,7 +14,7 @@ class EffectPoolItem;
 class IHasHealthHandler;
 class SubFormation;
 
-/// Whose sounds and explosion a death has.
+/// Selects the sounds and the explosion of a death.
 ENUM(AircraftType,
      LIGHT_PROPELLER, LIGHT_JET, HEAVY_PROPELLER, HEAVY_JET, BOMBER, GHOST, SHEPHERD, CROWMINE, CROW_JUMPER)
 
@@ -24,10 +24,10 @@ class DeathHandler : public UpdateBaseMono {
 public:
     // ---- set by the template
     float damageRadius = -1;                // of the blast at the highest altitude; none at 0 or below
-    float damageAtBorderInPercent = 0.1f;   // the part of the aircraft's collision damage that arrives at its edge
+    float damageAtBorderInPercent = 0.1f;   // damage at the blast's edge, as a part (0 to 1) of the aircraft's collision damage
     AircraftType aircraftType = AircraftType::LIGHT_PROPELLER;
     AircraftType finalExplosionType = AircraftType::LIGHT_PROPELLER;
-    float simpleExplosion = 1;              // how often each of four ways is taken, against the others
+    float simpleExplosion = 1;              // weights: how often each of these four ways to die is chosen
     float circling = 0;
     float fallDown = 0;
     float rotating = 0;
@@ -45,7 +45,7 @@ public:
     float slowDownFactor = 1;
     float finalRotationSpeed = 666;         // degrees a second
     float rotationAccelerationFactor = 1;
-    float crashDownDurationfactor = 0.5f;   // of a spinning one
+    float crashDownDurationfactor = 0.5f;   // factor for an aircraft that spins
     float finalScaleMin = 0.2f;
     float finalScaleMax = 0.4f;
     std::vector<Ref<SceneObject>> toDisableOnDeath;
@@ -53,15 +53,15 @@ public:
 
     bool BlockSortingLayerChange = false;
 
-    /// Once for each aircraft. How it will die is decided here.
+    /// Called once for each aircraft. Decides how it will die.
     virtual void PoolingSetup(Aircraft* aircraft);
-    /// With the tilt that it may have now, in degrees.
+    /// Starts the death. `maximumTilt` is how far the aircraft may tilt now, in degrees.
     virtual void DealDeath(Aircraft* aircraft, float maximumTilt, int forcedDeathType);
     void ForceToSimpleExplosion() { deathType = DeathType::EXPLOSION; }
-    /// Ends a death that still goes on: the aircraft is parked at once.
+    /// Ends a death that still goes on, and returns the aircraft to the pool.
     void EndNow();
 
-    /// They go back to the pool with all others that it has used.
+    /// At the end of the death these go back to the pool, with the effects of the death itself.
     void MarkEffectsToBeRemoved(const std::vector<Ref<EffectPoolItem>>& effectList);
 
     void LateUpdateMe() override;
@@ -80,7 +80,7 @@ protected:
     void HideWhenDue();
     void HideAircraft();
     virtual void CleanUp();
-    virtual FXPoolDict ExplosionKind() const;       // of the last one
+    virtual FXPoolDict ExplosionKind() const;       // the kind of the final explosion
     virtual void PlayExplosionSound();
 
     Ref<EffectPoolItem> Take(FXPoolDict kind);
@@ -113,8 +113,8 @@ protected:
 
     int initialExplosionsCount = 0;
     int crashdownExplosionsCount = 0;
-    std::vector<float> explosionTimes;      // of the small ones that are still to come
-    std::vector<Vec2> freeEffectAnchors;    // where they may be
+    std::vector<float> explosionTimes;      // seconds at which small explosions are still to come
+    std::vector<Vec2> freeEffectAnchors;    // where small explosions may still appear
     std::vector<Ref<EffectPoolItem>> smallExplosions;
     std::vector<Ref<EffectPoolItem>> smokeTrails;
     std::vector<Ref<EffectPoolItem>> usedEffects;

@@ -95,7 +95,7 @@ void HealthHandler::DealDamage(float damage, DamageInfo* record, bool ignoreStat
     if (record) record->m_Damage = points;
     OnPossibleDamage(record);
     if (damageShieldIsActive) {
-        damageShieldIsActive = !damageShieldWasActive;      // one that came up in this frame takes all its hits
+        damageShieldIsActive = !damageShieldWasActive;      // a shield that came up in this frame takes all hits of the frame
         OnShieldRemoved(this);
         return;
     }
@@ -153,7 +153,7 @@ void HealthHandler::CheckForDeath(DamageInfo* record) {
     isDead = true;
     if (const auto* aircraft = dynamic_cast<const Aircraft*>(unit.Get())) {
         if (aircraft->deathHandler) aircraft->deathHandler->MarkEffectsToBeRemoved(HandOverHealthEffects());
-        else LeaveHealthEffects();              // the squad's explode at once
+        else LeaveHealthEffects();              // aircraft of the squad explode at once
     }
     dmgInfo = record;
     if (Ref statistics = Statistics(); statistics && record) statistics->SomethingDied(record);
@@ -221,7 +221,7 @@ void HealthHandler::HealOverTime(float points, float duration) {
     healedOverTime = 0;
 }
 
-// It sets the health, whatever happened since the last step.
+// Computes the health from its value at the start, so damage that was taken meanwhile is healed, too.
 void HealthHandler::HealMeOverTime() {
     if (!healingOverTime) return;
     if (healingBlocked) return EndHealOverTime();
@@ -267,7 +267,7 @@ void HealthHandler::ResetDeBuff(const Modifier& modifier) {
     OnModifyHealth(modifier.modifier);
 }
 
-// It brings nobody back to life.
+// A higher maximum brings nobody back to life.
 void HealthHandler::ChangeMaximum(float difference) {
     currentMaxHp += difference;
     if (hp > 0) hp = std::max(hp + difference, 1.0f);

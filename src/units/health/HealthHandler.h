@@ -25,13 +25,13 @@ struct Modifier {
 /// A unit's health: what a hit does to it, how it heals, and how it shows.
 ///
 /// The order of events in one hit, on which skills, statistics and missions are built:
-///   1. incoming damage      OnIncomingDamage; who listens may still change the record
+///   1. incoming damage      OnIncomingDamage; listeners may still change the record
 ///   2. scaling              by resistance, amplifier and reduction
 ///   3. rounding             to whole points, halves to the even one; nothing more happens for 0, nor to the dead
 ///   4. shot at              OnShotAt
 ///   5. possible damage      OnPossibleDamage, with the points in the record
 ///   6. shield               takes the whole hit: OnShieldRemoved
-///   7. immortality          lets it end here
+///   7. immortality          ends the hit here
 ///   8. statistics           which may add the points of a critical hit
 ///   9. loss of health
 ///  10. dealt                OnDealDamage, then OnDamagedUnit
@@ -41,13 +41,13 @@ public:
     float hp = 0;
     float currentMaxHp = 0;
     float damageAmplifier = 1;                  // times all damage
-    float damageReceivedMod = 0;                // the part of it that does not arrive
+    float damageReceivedMod = 0;                // the part of all damage that is taken off, 0 to 1
     bool damageShieldIsActive = false;          // the next hit does nothing
-    bool keepHealthAtOne = false;               // it cannot die
+    bool keepHealthAtOne = false;               // it cannot lose its last point
     bool godMode = false;
     bool debugMode = false;
     bool healingBlocked = false;
-    bool forceDamageFx = false;                 // it blinks though it is immortal
+    bool forceDamageFx = false;                 // it blinks at hits even while it is immortal
     bool healthStatesUsed = true;               // it smokes and burns
     bool healthStateOnlySmoke = false;
     HealInfo healInfo;                          // with this unit as the healer
@@ -55,31 +55,31 @@ public:
     Ref<DamageInfo> dmgInfo;                    // of the hit that it died of
 
     // ---- set-up and values
-    /// `hitHiglightTargets` blink with all below them; without any it is the whole unit.
+    /// `hitHiglightTargets` blink at hits, with all objects below them. If there are none, the whole unit does.
     void Initialize(IHasHealthHandler* owner, int baseHealth, const std::vector<SceneObject*>& hitHiglightTargets,
                     const std::vector<FXOffsetData>& offsetData, bool startUpdate);
-    /// The maximum with which it comes back to life, too.
+    /// Also sets the full health of its next lives.
     void SetSpawnHP(float health, float maximum);
     void SetHP(float health, float maximum);
-    /// A new life; with -1 at full health.
+    /// Brings it back to life with this much health, or with -1 at full health.
     void ResetHealth(float startValue);
 
     float GetCurrentHealth() const { return hp; }
     /// 0 to 1.
     float GetCurrentHealthPercentage() const { return hp / currentMaxHp; }
     bool IsDead() const { return isDead; }
-    float GetRealStartHp() const { return realStartHp; }        // of a new life
+    float GetRealStartHp() const { return realStartHp; }        // the full health of a new life
     bool isImmortal() const { return immortality.Blocked() || godMode || debugMode; }
-    /// Adds a request, or takes one back. Who protects it for a while holds BE_HURT instead.
+    /// Adds a request, or takes one back. To protect another unit for a while, hold its BE_HURT instead.
     void SetImmortal(bool value);
     engine::BlockCount immortality;
 
     // ---- damage. The record may be null.
     void DealDamage(float damage, DamageInfo* record, bool ignoreStatistics);
     void KillIt(DamageInfo* record, bool ignoreImmortality);
-    /// Whatever protects it.
+    /// Takes health even from a unit that is immortal or has a shield.
     void ForcedDamage(float damage, bool updateHpDisplay);
-    /// What a critical hit costs beyond the hit, from within the statistics.
+    /// Takes what a critical hit costs beyond the hit itself. Called while the statistics count that hit.
     void ApplyCritDamage(float damage);
 
     // ---- healing
@@ -93,27 +93,27 @@ public:
     float currentBonusHP = 0;
     float currentMalusHP = 0;
 
-    // The unit itself is told first.
+    // Where the unit has a function of the same name, that is called first.
     engine::Event<DamageInfo*> OnIncomingDamage, OnPossibleDamage;
     engine::Event<> OnShotAt, OnHealUnit, OnDamagedUnit, OnRespawn;
     engine::Event<HealthHandler*> OnShieldRemoved;
     engine::Event<float, HealthHandler*> OnDealDamage;      // the points without those of a critical hit
     engine::Event<int> OnDeath;                             // with the forced death type
-    engine::Event<float> OnModifyHealth;                    // with the factor, when it comes and when it goes
+    engine::Event<float> OnModifyHealth;                    // the maximum changes, or changes back; with the factor
 
     // ---- how it shows: smoke and fire, and a blink at every hit
     HealthStates myHealthState = HealthStates::FULL;
     void CheckForHealthStates();
-    /// At once, or as after a repair: what burns still burns down.
+    /// Removes smoke and fire: at once, or with `burnDown` by letting them burn out.
     void RemoveAllHealthEffects(bool burnDown = false);
-    /// Whoever leaves the fight goes without them: they burn down where they are.
+    /// For a unit that leaves the fight: lets smoke and fire burn out where they are.
     void LeaveHealthEffects();
-    /// For somebody who gives them back to the pool later. It forgets them.
+    /// Returns smoke and fire, and forgets them. The caller gives them back to the pool.
     std::vector<Ref<EffectPoolItem>> HandOverHealthEffects();
 
-    /// Only these, or all when there are none.
+    /// Makes these renderers blink, or all if the list is empty.
     void ForceBlink(const std::vector<engine::SpriteRenderer*>& specificRenderers);
-    void SetNewMaxHitAlpha(float newHitMaxAlpha);           // when it does not blink
+    void SetNewMaxHitAlpha(float newHitMaxAlpha);           // the alpha that it has while it does not blink
     void ResetToMaxAlpha();
     void ExchangeHighlightRenderer(const std::vector<engine::SpriteRenderer*>& newRenderers);
     void ReinitializeHighlighting(const std::vector<SceneObject*>& targets);
@@ -145,8 +145,9 @@ private:
 
     bool isDead = false;
     float realStartHp = 0;
-    bool hasNewMaximum = false;                 // which may be given back for another one in the same frame
-    bool damageShieldWasActive = false;         // since the last update
+    // Smoke and fire wait for the next update, because a new maximum may change back in the same frame.
+    bool hasNewMaximum = false;
+    bool damageShieldWasActive = false;         // at the last update
 
     bool healingOverTime = false;
     float healingOverTimeTimer = 0;
@@ -162,7 +163,7 @@ private:
     std::vector<ShownEffect> healthStateEffects;
 
     std::vector<Ref<engine::SpriteRenderer>> renderers;             // that blink
-    std::vector<Ref<engine::SpriteRenderer>> tempSpecificRenderers; // in this blink
+    std::vector<Ref<engine::SpriteRenderer>> tempSpecificRenderers; // of this blink; if empty, all of them
     float onHitTimer = 0;
     bool showHitHighlight = false;
     float maxHitAlpha = 1;

@@ -19,7 +19,7 @@ void HealthHandler::CheckForHealthStates() {
 
 void HealthHandler::TranslateHealthToState(float currentHealthRatio) {
     const auto isWithin = [currentHealthRatio](HealthStates state) { return currentHealthRatio <= float(state) / 100; };
-    if (!isWithin(HealthStates::FULL)) return;                 // more than full, or nothing to be full of
+    if (!isWithin(HealthStates::FULL)) return;                 // more than full, or the maximum is 0
     HealthStates state = HealthStates::FULL;
     for (HealthStates lower : {HealthStates::SMOKING, HealthStates::BURNING, HealthStates::DYING})
         if (isWithin(lower)) state = lower;
@@ -45,7 +45,7 @@ static bool Takes(FxOffsetType spot, bool fire) {
     switch (spot) {
         case FxOffsetType::ALL_FX:
         case FxOffsetType::HEALTHSTATE_FX: return true;
-        case FxOffsetType::ALL_WITHOUT_SMOKE:                   // smokes all the same, and never burns
+        case FxOffsetType::ALL_WITHOUT_SMOKE:                   // despite its name it smokes, and does not burn
         case FxOffsetType::HEALTHSTATE_SMOKE_FX: return !fire;
         case FxOffsetType::HEALTHSTATE_FIRE_FX: return fire;
         default: return false;

@@ -90,7 +90,7 @@ void JunkerDeathHandler::Sink(float deltaTime) {
     static constexpr float finalSpeed = 1.2f, smallest = 0.4f;
     const float progress = timer / (crashDownDuration + explosionDuration);
     SceneObject& body = *aircraft->object;
-    // Both close in from where they are, so most of the change comes early.
+    // Speed and tilt continue from their values of the last frame, so most of the change comes early.
     crashingSpeed = state == CrashState::EXPLOSION ? finalSpeed : engine::Lerp(crashingSpeed, finalSpeed, progress);
     crashVector.x = engine::LerpAngle(crashVector.x, -maxTilt, progress);
     body.SetLocalScale(startScale * engine::Lerp(1, smallest, progress));

@@ -48,7 +48,7 @@ public:
 
     void LateUpdateMe() override {}             // the clip does it all
 
-    /// No effects and no turrets any more.
+    /// Stops its effects and hides its turrets.
     void RemoveParts();
     void Reparent() { EndNow(); }
 
@@ -61,7 +61,7 @@ private:
     Ref<engine::Animator> animator;
 };
 
-/// Beside the airship's animator, for the events of its death.
+/// Stands beside the airship's animator, and passes the events of its death clip on to the death handler.
 class ZeppelinAnimationEventReceiver : public Component {
 public:
     void OnCreate() override;

@@ -60,7 +60,7 @@ void WeakSpot::InitializeModules(const WeakSpotData& data, float healthModifier)
         debuffHandler->Initialize(unit->debuffHandler->m_DebuffOffsetArray, this, &immunities, true, true, unit.Get());
 
     ColliderSketch sketch = data.colliderSketch.value_or(ColliderSketch());
-    sketch.mainColliderAnchorPath.clear();              // it names the spot itself
+    sketch.mainColliderAnchorPath.clear();              // the path leads to this object itself
     ColliderData colliders;
     colliders.AddCollider(std::move(sketch));
     colliderHandler->Initialize(colliders, this, true, false);
@@ -113,7 +113,7 @@ void WeakSpot::CollisionDetected(Collider& ownCollider, Collider& otherCollider)
     }
 }
 
-// A player's own parts destroy what they touch: whole points, so that nothing is left.
+// Parts of a player's aircraft destroy what they touch. Rounded up, so that no health is left.
 void WeakSpot::Ram(Collider& ownCollider, VaskModularUnit& other) {
     if (!other.healthHandler || !other.CanBeRammed()) return;
     const bool destroys = unit.As<PlayerAircraft>() != nullptr;

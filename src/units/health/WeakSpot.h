@@ -19,7 +19,7 @@ class WeakSpot : public VaskModularUnit, public IHasHealthHandler, public IHasCo
                  public IHasMotion, public IHaveRenderer {
 public:
     Ref<VaskModularUnit> unit;                          // that carries it
-    bool isOptional = false;                            // the unit dies without it being destroyed
+    bool isOptional = false;                            // the unit can die while this still stands
     bool isDead = true;                                 // destroyed or switched off
     ImmunityData immunities;
     float collisionDamage = 666;                        // for aircraft that touch it
@@ -30,10 +30,10 @@ public:
     std::vector<CollisionAbortRule> collisionAbortRules;
 
     engine::Event<bool, DamageInfo*> onWeakSpotDestroyed;       // whether it was optional, and the hit
-    engine::Event<Projectile*, Vec2> OnProjectileImpact;        // a shot at its altitude touches it, from this direction
+    engine::Event<Projectile*, Vec2> OnProjectileImpact;        // a shot at its altitude touches it; with the vector from the shot to it
 
-    /// Switched off. Its weapons are among the given slots, or else the unit's own. Null, with a line in the log, when the
-    /// unit has no such part.
+    /// Makes a weak spot, switched off. Its weapons are taken from `weaponSlots`, or from the unit's own if that is empty.
+    /// Returns null, and logs it, if the unit has no such part.
     static WeakSpot* CreateWeakSpot(const WeakSpotData& data, VaskModularUnit* unit, float healthModifier,
                                     const std::vector<Ref<WeaponSlot>>& weaponSlots = {});
     void ToggleWeakSpot(bool enable, bool toggleCollider);

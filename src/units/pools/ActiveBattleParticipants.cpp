@@ -30,7 +30,6 @@ void AppendWeakSpots(Targets& targets, const std::vector<Ref<WeakSpot>>& weakSpo
     targets.insert(targets.end(), weakSpots.begin(), weakSpots.end());
 }
 
-/// The friendly aircraft.
 template<class T>
 void AppendAircraft(Targets& targets, const std::vector<T*>& aircraft) {
     for (T* one : aircraft) targets.push_back(one);
@@ -89,7 +88,7 @@ void ActiveBattleParticipants::DeRegister(VaskModularUnit* toDeregister) {
     auto* aircraft = dynamic_cast<Aircraft*>(toDeregister);
     if (aircraft && lastAddedAircraft == aircraft) lastAddedAircraft = nullptr;
     if (aircraft && aircraft->isCutsceneGhost) return Remove(activeGhostAircrafts, aircraft);
-    // A unit stands in one of the lists of its side, so the others do not mind.
+    // A unit is in one list of its side at most. Looking for it in the others does no harm.
     const auto* target = dynamic_cast<IHasHealthHandler*>(toDeregister);
     Remove(ignoreForLevelExecution, target);
     if (toDeregister->faction == FACTION::PLAYER) {
@@ -108,7 +107,7 @@ void ActiveBattleParticipants::DeRegisterAsSpawn(VaskModularUnit* toDeregister) 
     const auto* target = dynamic_cast<IHasHealthHandler*>(toDeregister);
     if (!target) return;
     Remove(ignoreForLevelExecution, target);
-    // Shots change sides in flight.
+    // From the lists of both sides, because shots change sides in flight.
     Remove(activePlayerFriends, target);
     Remove(activeDamageableStuff, target);
 }

@@ -37,32 +37,32 @@ public:
     Targets activeDamageableStuff;                          // any other enemy that can be hurt
     Targets ignoreForLevelExecution;                        // the timeline does not wait for these
     Ref<Aircraft> lastAddedAircraft;
-    Ref<AircraftData> selectedPlayerAircraft;               // of the player who was built last
+    Ref<AircraftData> selectedPlayerAircraft;               // the record of the player's aircraft that was made last
 
-    // ---- joining and leaving. Who was an actor before is not waited for.
+    // ---- joining and leaving. The timeline does not wait for units with `wasActor`.
     void Register(VaskModularUnit* toRegister, bool wasActor);
     void DeRegister(VaskModularUnit* toDeregister);
-    /// What skills, shots and drones bring along.
+    /// For units that skills, shots and drones bring into the fight.
     void RegisterAsSpawn(VaskModularUnit* toRegister, bool notNecessaryForLevelExecution);
     void DeRegisterAsSpawn(VaskModularUnit* toDeregister);
-    /// Null for the newest enemy.
+    /// Null selects the newest enemy.
     void SetLastAircraft(Aircraft* lastAircraft);
 
-    // ---- asking. Lists are the caller's own.
+    // ---- asking. The returned lists are copies.
     Ref<IHasHealthHandler> GetRandomEnemyOnScreen() const;
     Targets GetAllPlayerEnemiesOnScreen(bool withGroundEnemies, bool withBosses) const;
     Targets GetPlayerEnemiesOnAltitude(const ALTITUDE* altitude, bool withGroundUnits) const;
-    /// For all sides but the player's, the player's side at every altitude is among them.
+    /// For an enemy side, the list also has the players' side, at all altitudes.
     Targets GetEnemiesForFactionOnAltitude(FACTION ownFaction, const ALTITUDE* altitude, bool withGroundUnits) const;
-    /// Living players are drawn three times as often as others.
+    /// An enemy side gets living players three times as often as others.
     Ref<IHasHealthHandler> GetRandomEnemyForFactionOnAltitude(FACTION ownFaction, const ALTITUDE* altitude, bool withGroundUnits) const;
-    /// Whether there is another target now, because the former one has gone, died, or changed its altitude or side.
+    /// Replaces a target that has gone, died, or changed its altitude or side. Returns whether it did.
     bool UpdateValidTarget(Ref<IHasHealthHandler>& currentTarget, const VaskModularUnit& self) const;
     bool EnemiesPresent(FACTION ownFaction, const ALTITUDE* ownAltitude) const;
     Targets GetPlayerRelatedStuff(bool withWingmenAndPlayer) const;
-    /// Those that the timeline waits for.
+    /// Counts only those that the timeline waits for.
     int GetEnemiesCountOnPlayerAltitude() const;
-    /// The one with this place among those of a record.
+    /// Returns the enemy with this index among those of the same record, or null.
     Aircraft* GetSpecificAircraftOnScreen(std::string_view aircraftID, int aircraftIndex) const;
 
     void KillAllFlyingEnemiesOnScreen(bool includeCutsceneGhosts, bool includeBosses);

@@ -49,7 +49,7 @@ AircraftData* ActiveBattleParticipants::ChooseAircraft(const Player& player) {
     return last;
 }
 
-// What has no picture flies all the same.
+// Without a template the aircraft cannot be seen, but it can still fly.
 static SceneObject* InstantiateAircraft(const AircraftData& data, SceneObject* parent) {
     const SceneObject* pattern = ResourceUtil::LoadResourcePrefab(data.aircraftPrefabPath, DLC::BASE_GAME);
     if (!pattern) engine::LogError("There is no aircraft for the player at \"", data.aircraftPrefabPath, "\"");
@@ -59,7 +59,7 @@ static SceneObject* InstantiateAircraft(const AircraftData& data, SceneObject* p
 }
 
 void ActiveBattleParticipants::LoadEngineSounds(EngineType engines) {
-    // Both name them alike.
+    // EngineType and SoundGroup use the same names.
     SoundGroup group{};
     Ref sounds = SoundFxHandler::Instance();
     if (sounds && engine::FromName(engine::NameOf(engines), group)) Start(sounds->LoadSoundGroup(group, false));

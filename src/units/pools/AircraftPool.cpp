@@ -69,7 +69,7 @@ void AircraftPool::PrepareFormation(const SpawnUnitData& spawn) {
     }
 }
 
-// Meanwhile the army's spacing across is the radius of its largest member.
+// Until InitializeAsync is through, `army.spacing.x` is the radius of the army's largest member.
 void AircraftPool::PrepareEvent(const EventData* event, ArmySettings& army) {
     const auto prepare = [this](Pool& pool, std::string_view id, int count) {
         const AircraftData* data = TranslateAircraftID(id);
@@ -136,7 +136,7 @@ Aircraft* AircraftPool::Make(const AircraftData& airData, SceneObject* parent, b
     SceneObject* made = engine::Instantiate(pattern, parent);
     made->name = pattern->name;
     Aircraft* own = made->Get<Aircraft>();
-    if (own && isActor) own->SetEnabled(false);         // a special kind would do what it is special for
+    if (own && isActor) own->SetEnabled(false);         // a derived class would do more than play its part
     Aircraft* aircraft = own && !isActor ? own : made->Add<Aircraft>();
     if (Ref updates = UpdateManager::Instance())
         updates->RegisterForUpdate(aircraft, UpdateType::UPDATE, UpdateCategory::Aircraft, false);
@@ -247,7 +247,7 @@ void AircraftPool::Revive(bool returnToFormation, const std::vector<Aircraft*>& 
 void AircraftPool::OnTeardown() {
     Singleton::OnTeardown();
     for (const auto& aircraft : m_AircraftReferences)
-        if (aircraft) engine::Destroy(aircraft->object);       // they hang on their formations
+        if (aircraft) engine::Destroy(aircraft->object);       // they are children of their formations, not of the pool
 }
 
 } // namespace Vask

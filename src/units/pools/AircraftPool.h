@@ -17,21 +17,21 @@ struct ArmySettings;
 struct EventData;
 struct SpawnUnitData;
 
-/// The aircraft that a level will need, built before it starts. Who has left the fight is parked here, and comes back only
-/// when its formation does.
+/// The aircraft that a level will need, built before it starts. Those that have left the fight are parked here, and come back
+/// only with their formation.
 class AircraftPool : public Singleton<AircraftPool> {
 public:
-    static constexpr float DUMPYARD = 666;          // the depth of the parked ones
+    static constexpr float DUMPYARD = 666;          // z of parked aircraft
 
     Routine InitializeAsync(Ref<LevelData> levelData);
 
-    /// The record as the level uses it. Null for an id that nobody knows.
+    /// Returns the record with this id, or null and logs it.
     AircraftData* TranslateAircraftID(std::string_view id);
 
     // ---- filling. Without `addAll` only as many are made as are missing.
     void GenerateNewPoolObject(const AircraftData& airData, int count, bool addAll);
     void GenerateEventAircraft(const SpawnUnitData& spawnUnitData);
-    /// They belong to the caller.
+    /// Makes aircraft that belong to the caller, not to the pool.
     std::vector<Aircraft*> GenerateAircraftForPrivateUse(std::string_view aircraftDataId, int countNeeded, SceneObject* aircraftParent);
 
     // ---- taking one, switched on. Null for an id that nobody knows.
@@ -41,9 +41,10 @@ public:
     Aircraft* GetEventAircraft(const SpawnUnitData& spawnUnitData);
 
     // ---- and back
+    /// With `countsForAchievements`, an aircraft that is still alive counts as one that got away.
     void BackToPool(Aircraft* aircraft, bool countsForAchievements);
     void Revive(bool returnToFormation, const std::vector<Aircraft*>& aircraft);
-    /// All its aircraft, which fly back to their places; the formation is switched on.
+    /// Revives all aircraft of a formation, which fly back to their places, and switches it on.
     void Revive(FormationManager& formation);
 
     void OnTeardown() override;

@@ -12,13 +12,13 @@ struct EventData_Boss;
 /// Builds the boss of a level before it starts, and keeps what has become of it.
 class BossPreloader : public Singleton<BossPreloader> {
 public:
-    Ref<Boss> bossReference;                // for the player's difficulty; none without one
+    Ref<Boss> bossReference;                // the one for the player's difficulty, or null
     bool useNormalProgress = false;         // the level's progress counts spawns though there is a boss
     bool bossKilled = false;
     bool dropsCollected = false;
     DropItems droppedBossItems;             // what it leaves, and how many of each
 
-    /// A level without a boss event has none.
+    /// Does nothing for a level without a boss event.
     void Initialize(Ref<LevelData> levelData);
     void PreloadBoss(const EventData_Boss& eventData);
     void CollectBossDrops() { dropsCollected = true; }

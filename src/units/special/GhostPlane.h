@@ -7,7 +7,8 @@ namespace Vask {
 class EffectPoolItem;
 class Shepherd;
 
-/// Its touch curses, where its template gives the collider handler the element GHOST. Shot down, it feeds a shepherd.
+/// A ghost. When it is shot down, its soul heals a shepherd. Its touch gives the ghost debuff if its template sets the
+/// collider handler's elementalType to GHOST.
 class GhostPlane : public Aircraft {
 public:
     void PoolingSetup(const std::string& recordID) override;

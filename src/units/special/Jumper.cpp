@@ -27,7 +27,7 @@ void Jumper::MakeJump(Vec3 nextPosition) {
 Routine Jumper::Jump(Vec3 nextPosition) {
     constexpr float gone = 1.334f, opening = 0.333f, appearing = 0.333f, snap = 0.1f;       // seconds
     const VaskTimeInformation& clock = VaskTime::gameplayAndFX;
-    // A row's points are those of its formation.
+    // If it flies in a row, the point is relative to the row's formation.
     const SceneObject* space = (subFormation ? subFormation->object : object)->Parent();
     const Vec3 arrival = space ? space->ToWorld(nextPosition) : nextPosition;
     const Vec3 slot = subFormation && subFormation->Holds(this) ? object->LocalPosition() : Vec3(0);

@@ -7,7 +7,7 @@ namespace Vask {
 
 enum class SoundFxLabel : std::int32_t;
 
-/// Vanishes where its way has a jump, and appears at the next point two seconds later. Between the two nothing can touch it.
+/// Vanishes where its flight path has a jump, and appears at the next point two seconds later. Meanwhile nothing can touch it.
 class Jumper : public Aircraft {
 public:
     float jumpPause = 0;                // seconds after landing until it flies on
@@ -24,7 +24,7 @@ private:
     void Vanish();
     void Reappear();
     void ShowPortal(FXPoolDict effect, Vec3 position, SoundFxLabel sound);
-    /// Wherever the jump is, it gives back what it holds.
+    /// Ends the jump at any moment, and gives back all that it holds.
     void EndJump();
 
     engine::RoutineHandle jump;

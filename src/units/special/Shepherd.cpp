@@ -156,7 +156,7 @@ void Shepherd::GrowthCheck(DamageInfo*) {
     RestartWeapons();
 }
 
-// Old and new ones fall into step.
+// Restarts all weapons, so that old and new ones fire together.
 void Shepherd::RestartWeapons() {
     for (std::size_t slot = 0; slot < weaponHandler->weaponSlots.size(); ++slot) {
         Weapon* weapon = FirstWeapon(slot);
@@ -212,7 +212,7 @@ void Shepherd::KillAllEnemySpawns() {
                 if (ghost->isUpdating && ghost->GetCurrentHealth() > 0) ghost->healthHandler->ForcedDamage(ghost->GetCurrentHealth(), false);
 }
 
-// One that flies away has not been sent to bed.
+// The achievement is for killing it before it has healed. One that flies away does not count.
 void Shepherd::BackToPool(bool countsForAchievements) {
     Aircraft::BackToPool(countsForAchievements);
     if (Ref achievements = AchievementManager::Instance(); achievements && avmWillofOfDeath && IsDead)

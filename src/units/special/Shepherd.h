@@ -17,7 +17,7 @@ class Weapon;
 
 /// An old crow. It calls ghosts and feeds on those that are shot down; wounded, it grows twice and gets more weapons.
 ///
-/// Its record has three colliders for its body, one for each size, which hurt as shots do; and last one for its face, the only
+/// Its record has three colliders for its body, one for each size, which hurt as shots do, and a last one for its face, the only
 /// place where it can be hit. Weapon slot 0 fires from the start, 1 and 2 after the first growth, 3 and 4 after the second.
 class Shepherd : public Aircraft {
 public:
@@ -25,7 +25,7 @@ public:
 
     Ref<engine::Animator> myAnimator;                           // gets the trigger "Grow"
     Ref<engine::ParticleSystem> healEffect;
-    std::vector<float> growthSteps{0.75f, 0.4f};                // parts of its health
+    std::vector<float> growthSteps{0.75f, 0.4f};                // it grows when its health falls to these parts of the maximum
     float firstGhostSpawn = 3;                                  // seconds
     // By growth level.
     std::vector<float> ghostSpawningTimeGrowthFactor{6, 4, 2};  // seconds between two formations
@@ -40,9 +40,9 @@ public:
     void Initialize(const AircraftSetup& setup) override;
     void BackToPool(bool countsForAchievements) override;
 
-    /// A soul has arrived.
+    /// Heals it, since a soul has arrived.
     void HealMe();
-    /// Before a hit counts: one step at most.
+    /// Lets it grow by one step if its health is low enough. Called before a hit counts.
     void GrowthCheck(DamageInfo* dmginfo);
     void GrowthLevelDamageIncrease(Projectile* projectileToModify);
 

@@ -56,11 +56,11 @@ void SpawningAircraft::UpdateMe() {
     spawnTimer = spawnDelay;
 }
 
-// Whom it chases is chosen now: while the level loads nobody flies yet.
+// The target is chosen now, because nobody flies yet while the level loads.
 void SpawningAircraft::Launch() {
     Drone& drone = *pool[launched++];
     Aircraft* flyer = drone.aircraft.Get();
-    if (!flyer || flyer->gotActivated()) return;        // it is out since a former life
+    if (!flyer || flyer->gotActivated()) return;        // still out from a former life
     flyer->object->SetAngles({0, 0, object->Angles().z});
     drone.Activate((spawningPoint ? spawningPoint.Get() : object)->Position());
     flyer->motionHandler->UnregisterAllBaseMotions();

@@ -21,7 +21,7 @@ public:
     using Aircraft::Initialize;
     void Initialize(const AircraftSetup& setup) override;
     void UpdateMe() override;
-    /// Always as it is now.
+    /// Always returns whether it is inside now.
     bool EnteredBattleAreaCheck(bool) override { return Aircraft::EnteredBattleAreaCheck(false); }
     void ReturnToSpawner(Drone* toReturn);
 

@@ -27,7 +27,7 @@ private:
     bool callbacksRegistered = false;
     bool stealthModeOn = true;
     bool noShooting = false;
-    float noStealthTimer = 0;               // down while it is seen; up while one that never fires hides
+    float noStealthTimer = 0;               // seconds: counts down while it is seen, and up while one that never fires hides
     float noStealthDuration = 0;
     int stealthColorAction = -1;
 };

@@ -13,7 +13,7 @@ class AttachedShot : public Projectile {
 public:
     bool resetTilting = true;               // it lies flat however its shooter banks
 
-    /// Into the pool at once.
+    /// Returns it to the pool at once.
     void InstantRemoval();
 
     using Projectile::Initialize;
@@ -23,20 +23,20 @@ public:
     void OnDeactivated() override;
 
 protected:
-    /// From now on it hears when this aircraft dies, and when the formation changes its altitude.
+    /// Has OnShooterDeath called when this aircraft dies, and OnAltitudeChange when the squad changes its altitude.
     void ListenTo(Aircraft& aircraft);
     virtual void OnShooterDeath() = 0;
     virtual void OnAltitudeChange(ALTITUDE* newAltitude) = 0;
 
-    /// The fade begins, whatever it looks like.
+    /// Starts the fade. What that looks like is up to the derived class.
     void BeginFade();
     void FollowMuzzle();
     void LieFlat();
-    /// Its weapon may fire again soon.
+    /// Lets its weapon fire again soon.
     void ShortenReload(bool withPrewarm) const;
 
     float activeDuration = 0;               // seconds
-    float damageTimer = 0;                  // since it has hurt anybody
+    float damageTimer = 0;                  // seconds since it has hurt anybody
     bool isOut = false;                     // from its launch to its return
     bool normalReturn = false;              // nothing has cut it short
     Ref<PlayerInput> playerControlReference;        // whose fire button keeps it alive

@@ -106,7 +106,7 @@ void Flamethrower::EndFlamethrower() {
     DisableColliders();
 }
 
-// When the screen is cleared.
+// Called when the screen is cleared.
 void Flamethrower::Impact() {
     Projectile::Impact();
     EndFlamethrower();

@@ -12,13 +12,13 @@ public:
     // Units at the highest altitude.
     float streamLength = 5;
     float streamExtent = 0.25f;             // half its width
-    bool setColliderHeight = false;         // it hurts as far as the next one says, not as far as it is long
+    bool setColliderHeight = false;         // it hurts as far as colliderHeight, not streamLength
     float colliderHeight = 10;
     float colliderOffsetY = 0;
-    bool AdjustFx = true;                   // its particles live as long as the stream is at this altitude
-    bool scaleUpGfx = false;                // its picture grows and shrinks along it
+    bool AdjustFx = true;                   // its particles' lifetime follows its length at each altitude
+    bool scaleUpGfx = false;                // its picture grows and shrinks with it
 
-    /// It burns out.
+    /// Lets it burn out.
     void EndFlamethrower();
     void AdjustFlamethrowerSize(ALTITUDE* newAltitude);
 

@@ -104,7 +104,7 @@ void LaserBeam::SetLaserBeamLength() {
     endEffect->SetAngles(Vec3(0));
 }
 
-// It hurts with its core, not with its glow.
+// Only half of the width hurts: the core of the beam, not its glow.
 void LaserBeam::SetWidth(float width) {
     if (laserBeam) laserBeam->SetWidth(width);
     ShapeColliderAsBox(width / 2, 0, maxColliderLength);

@@ -15,9 +15,9 @@ public:
     Ref<engine::LineRenderer> laserBeam;
     Ref<SceneObject> endEffect;
 
-    /// It fades.
+    /// Lets it fade.
     void EndLaser();
-    /// Goes off and on again so many times, and is harmless meanwhile.
+    /// Goes off and on again `count` times within `duration` seconds, and is harmless meanwhile.
     void Flicker(int count, float duration);
     void ResetFlicker();
     void ChangeLayer(ALTITUDE* newAltitude);
@@ -37,7 +37,7 @@ protected:
 
     void OnShooterDeath() override;
     void OnAltitudeChange(ALTITUDE* newAltitude) override { ChangeLayer(newAltitude); }
-    /// For beams that go through everybody: the whole rolled damage, when it is time for it.
+    /// For beams that go through everybody: deals the whole rolled damage, if the last hit is long enough ago.
     void Pierce(const Collider& ownCollider, const Collider& otherCollider);
 
 private:
@@ -73,8 +73,8 @@ public:
 class LaserStream : public LaserBeam {
 public:
     bool resetDamageTimer = false;          // its very first flight waits a moment
-    Ref<engine::ParticleSystem> additionalFxSystem;     // races along it
-    bool removeAdditionalFxFromRenderers = false;       // and keeps the layers of its template
+    Ref<engine::ParticleSystem> additionalFxSystem;     // particles that race along the beam
+    bool removeAdditionalFxFromRenderers = false;       // they keep the layers of their template
 
     void Tick() override;
     void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override { Pierce(ownCollider, otherCollider); }

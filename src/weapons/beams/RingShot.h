@@ -10,7 +10,7 @@ class SonicRingMesh;
 /// hit once. Kinds differ in how they are drawn.
 class ShockWave : public Projectile {
 public:
-    static constexpr float INITIAL_RADIUS = 1.5f;       // it reaches this much further than its radius
+    static constexpr float INITIAL_RADIUS = 1.5f;       // it hits this much further out than its radius
 
     float degreeForSegment = 360;
     float radius = 0;
@@ -30,7 +30,7 @@ public:
 
 protected:
     void Grow(float distance);
-    /// What is seen of it stays on the battle area in its own size while it is out.
+    /// Moves its picture from the projectile to the battle area, so that the projectile's scale does not change it.
     void SetOut(SceneObject& look) const;
 
     Vec3 emissionSpot;
@@ -42,7 +42,7 @@ private:
     bool isSpent = false;
 };
 
-/// Which template a ring's ripples are of: the sonic wave, the light bomb, or its own.
+/// The template of a ring's ripples: the sonic wave's, the light bomb's, or the ring's own.
 ENUM(RingColor, BLUE, YELLOW, SAME)
 
 /// Drawn as a mesh. Fainter and slower ripples follow it, and hurt nobody.
@@ -68,8 +68,8 @@ private:
     void Show(bool visible);
 
     Ref<SonicRingMesh> visualRing;          // below it
-    bool isRipple = false;                  // while it is launched as one
-    float rippleSpeedModifier = 1;          // and how opaque it is
+    bool isRipple = false;                  // while it is launched as a ripple
+    float rippleSpeedModifier = 1;          // also the ripple's opacity
     float rippleEmissionPause = 0;          // seconds until it begins to grow
     bool isSeen = true;                     // in this flight
 };

@@ -22,7 +22,7 @@ public:
     Ref<engine::Material> m_OpenRing;
 
     void GenerateMesh(float newDegree);
-    /// It takes its radius and thickness; by itself in every frame.
+    /// Fits the mesh to `radius` and `thickness`. This also happens in every frame.
     void UpdateMesh();
     void ToggleMeshRenderer(bool enabled);
 

@@ -13,7 +13,7 @@ class IShootBehaviour {
 public:
     virtual ~IShootBehaviour() = default;
     virtual bool GetFireState() = 0;
-    /// The same for another unit, as formations give it to each of theirs. Null for a kind that cannot be given away.
+    /// Makes the same behaviour for another unit, such as each aircraft of a formation. Null for a kind that cannot be copied.
     virtual std::shared_ptr<IShootBehaviour> MakeFor(engine::SceneObject& /*unit*/) const { return nullptr; }
 };
 

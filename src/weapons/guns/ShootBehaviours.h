@@ -13,7 +13,7 @@ class ShootingHandler;
 class Weapon;
 class Wingman;
 
-/// Always. The usual one of enemies.
+/// Fires always. The usual behaviour of enemies.
 class BarrageShootingBehaviour : public IShootBehaviour {
 public:
     BarrageShootingBehaviour();
@@ -24,7 +24,7 @@ private:
     Ref<BattleArea> battleArea;
 };
 
-/// As long as the unit is on the battle area and has an enemy at its altitude.
+/// Fires as long as the unit is on the battle area and has an enemy at its altitude.
 class EnemyPresentShootingBehaviour : public IShootBehaviour {
 public:
     explicit EnemyPresentShootingBehaviour(IHasWeaponHandler* unit, Vec2 offset = {0, 0});
@@ -35,7 +35,7 @@ private:
     Vec2 offset;
 };
 
-/// While it moves. Restricted, only in the battle itself.
+/// Fires while the unit moves. With `restrictShooting` only in GameState::GAMEPLAY.
 class MovementDistanceShootingBehaviour : public IShootBehaviour {
 public:
     MovementDistanceShootingBehaviour(engine::SceneObject* shooter, DirectionTracker* tracker, bool restrictShooting);
@@ -49,7 +49,7 @@ private:
     bool restrictShooting;
 };
 
-/// As the player presses fire.
+/// Fires while the player presses fire.
 class PlayerShootingBehaviour : public IShootBehaviour {
 public:
     PlayerShootingBehaviour(Wingman* aircraft, std::shared_ptr<PlayerInput> input);
@@ -61,7 +61,7 @@ private:
     Ref<Wingman> aircraft;
 };
 
-/// Once for each time that somebody sets `trigger`. While the weapon warms up it stays set.
+/// Fires once each time that somebody sets `trigger`, which stays set while the weapon warms up.
 class TriggerShootingBehaviour : public IShootBehaviour {
 public:
     TriggerShootingBehaviour(engine::SceneObject* shooter, Weapon* weapon);
@@ -74,7 +74,7 @@ private:
     Ref<Weapon> weapon;
 };
 
-/// Together with its master: a wingman with whoever leads the formation.
+/// Fires when its master does. If the master is a pilot of the squad, it fires when the squad's leader does.
 class WingmanBaseShootingBehaviour : public IShootBehaviour {
 public:
     explicit WingmanBaseShootingBehaviour(ShootingHandler* master);

@@ -13,7 +13,7 @@ class Weapon;
 class WeaponData;
 
 /// One weapon without an aircraft around it, for skills, volcanoes and guns of the map. It fires whenever it may, from a
-/// second after it has reached the battle area, at the players' altitude. Point `rootUnit` at whoever carries it.
+/// second after it has reached the battle area, at the players' altitude. Set `rootUnit` to the unit that carries it.
 class Shooter : public VaskModularUnit, public IHasWeaponHandler, public IHaveRenderer {
 public:
     static constexpr char invisibleTurret[] = "Weapons/WEAPON_TURRET_INVISIBLE";
@@ -25,9 +25,9 @@ public:
     bool hearShootingSound = false;
     bool RotateWithWeapon = false;
 
-    Ref<Weapon> weapon;                     // none when nobody knows its record
+    Ref<Weapon> weapon;                     // null if its record is unknown
 
-    /// An invisible one on an object of its own below a unit, which it works for. It is initialised.
+    /// Makes an invisible shooter on a new object below the carrier, and initialises it.
     static Shooter* MakeFor(VaskModularUnit& carrier, engine::Guid<WeaponData> weaponDataId, const char* name = "Shooter");
 
     void Initialize();

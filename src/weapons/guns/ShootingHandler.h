@@ -24,25 +24,25 @@ public:
     engine::Event<float> closeToShoot;          // a weapon fires in so many seconds
 
     Ref<VaskModularUnit> rootUnit;              // the unit
-    Ref<SceneObject> battleAreaCheckTransform;  // the point that has to have been on the battle area
+    Ref<SceneObject> battleAreaCheckTransform;  // the object that must have reached the battle area
     bool smoothCleanUpOnDeath = false;          // its flames burn out when it dies
 
     // ---- changes of its shots; skills, debuffs and bosses set them directly
     float shootingRateModifier = 1;
     float damageModifier = 1;
     float bulletSpeedModifier = 1;
-    float reloadExtraTime = 0;                  // seconds, when a weapon is set up
+    float reloadExtraTime = 0;                  // seconds added to the reload time when a weapon is set up
     float shootingAngleModifier = 0;            // spreads the weapons sideways
     float criticalHitModifier = 0;              // chance, 0 to 1
     float criticalMultiplier = 2;
-    float shootingAccuracy = 1;                 // at most, 0 to 1
+    float shootingAccuracy = 1;                 // 0 to 1; a weapon's record may set less
 
     // ---- whether it may
     float activationTimer = 0;                  // seconds until it may fire for the first time; below 0 when that is over
     bool isActive = true;
     bool fireState = false;                     // it wants to fire now
     bool alwaysAllowShooting = false;           // whatever the level says, and without an enemy at its altitude
-    bool allowShootingFromOutside = false;      // neither in view nor on the battle area
+    bool allowShootingFromOutside = false;      // even out of view and off the battle area
     bool allowShootingInCamera = false;         // it has to be in view, not on the battle area
     bool blockShooting = false;
     bool forceBlockShooting = false;
@@ -52,12 +52,12 @@ public:
     // ---- set-up
     void Initialize(float damage, float startShootDelay, float reloadExtra, float angleMod, float critMod, float critMulti,
                     bool startUpdate);
-    /// Out of the pool: as it was at first, but for its behaviours and for who holds its fire.
+    /// Resets it for a new life, except for its behaviours and the blocks on Freedom::FIRE.
     void PoolInitialisation();
 
     // ---- when it wants to: the first behaviour decides
     void RegisterBehaviour(Behaviour behaviour) { shootingBehaviours.push_back(std::move(behaviour)); }
-    /// It comes first, and the others stay in their round.
+    /// Puts this behaviour first. The others stay behind it, in their order.
     void ImmediateBehaviourChange(Behaviour behaviour);
     void UnregisterCurrentBehaviour();
     void UnregisterSpecificBehaviour(const IShootBehaviour* behaviour);
@@ -71,7 +71,7 @@ public:
         return found;
     }
 
-    // ---- on and off, as the unit itself wants it. Who takes its fire from somebody else holds FIRE.
+    // ---- on and off, for the unit itself. To keep another unit from firing, hold its FIRE.
     /// `forced` also sets or clears a block that only a forced call clears again.
     void ToggleShooting(bool enabled, bool forced);
     void ToggleOutsideShooting(bool enabled) { allowShootingFromOutside = enabled; }
@@ -83,7 +83,7 @@ public:
     bool isBlockedFromExternal() const { return blockedExternalCounter.Blocked(); }
     engine::BlockCount blockedExternalCounter;
     bool blockTurretShooting() const { return blockedTurretCounter.Blocked(); }
-    /// What the level allows to its side.
+    /// Whether the level allows its side to fire.
     bool globalShootingControl() const;
 
     // ---- the activation delay, in seconds. The initial one counts again for the unit's next life.

@@ -6,14 +6,14 @@
 
 namespace Vask {
 
-/// Some of a boss's weapons fire at once.
+/// A step of a pattern: some of a boss's weapons fire at once.
 struct ShootingPatternSegment {
     explicit ShootingPatternSegment(int weaponCount = 0) : weaponsToFire(std::size_t(weaponCount)) {}
 
     std::vector<bool> weaponsToFire;        // in the order of the boss's weapons
     float delayToNext = 0;                  // seconds
     int specialSignal = -1;                 // what else the boss does; -1 for nothing
-    bool prewarmTrigger = false;            // they warm up in place of firing
+    bool prewarmTrigger = false;            // the weapons warm up instead of firing
     bool makeEditorNewLine = false;
 };
 

@@ -21,9 +21,9 @@ namespace Vask {
 
 FIELDS(Weapon, UpdateBaseMono)
 
-// Rounding must not cost a frame.
+// A timer is over when it is this close to 0, so that rounding does not cost a frame.
 static constexpr float due = 0.0001f;
-// Before this long a coming shot is announced.
+// A shot is announced this many seconds ahead.
 static constexpr float notice = 1;
 
 void Weapon::SetActive(bool active) {
@@ -33,7 +33,7 @@ void Weapon::SetActive(bool active) {
 
 void Weapon::OnDeactivated() {
     weaponSFX.StopNow();
-    // Its routine has ended with the object.
+    // PrewarmRoutine has ended with the object, and could not tidy up.
     if (std::exchange(prewarmRoutineActive, false)) DeactivatePrewarmObject();
     UpdateBaseMono::OnDeactivated();
 }
@@ -62,7 +62,7 @@ void Weapon::UpdateMe() {
         shotIncoming = true;
         internalShootingHandler->WillShootSoon(0);
     }
-    // Most steps of the cycle cost a frame, and no time. So who fires faster has more of them in a frame, not only shorter pauses.
+    // Most steps of the cycle take a frame, however short they are. So a weapon that fires faster takes several in a frame.
     const float longestStep = std::max(UnitDeltaTime(), engine::Time::step);       // a skip's frames are longer
     timeLeft += RateScaledDeltaTime();
     do {

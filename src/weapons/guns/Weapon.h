@@ -30,11 +30,11 @@ class ShootingHandler;
 ///
 ///     first-shot delay → reload → waiting for permission → burst → reload → …
 ///
-/// A block freezes it wherever it is; nothing is reset. Its timers run on the unit's clock, faster with the handler's
-/// shootingRateModifier. All times are seconds, all angles degrees.
+/// While it is blocked it stands still in this cycle; nothing is reset. Its timers run on the unit's clock, faster with the
+/// handler's shootingRateModifier. All times are seconds, all angles degrees.
 class Weapon : public UpdateBaseMono, public IHaveRenderer {
 public:
-    /// By how much a shot outruns its shooter at least, at the highest altitude.
+    /// A shot is at least this much faster than its shooter, in units a second at the highest altitude.
     static constexpr float BULLET_MIN_SPEED = 1.5f;
 
     // ---- whose it is
@@ -46,13 +46,13 @@ public:
     // ---- what others may change
     bool weaponReady = false;                           // it is the one that its slot shows
     bool doUpdate = true;
-    bool automaticPrewarmControl = true;                // else somebody asks for each prewarm
+    bool automaticPrewarmControl = true;                // if false, others call TriggerPrewarm
     bool ignoreEnemiesOnAltitudeForShooting = false;    // it fires into an empty sky too
     float projectileSpeed = 1;
-    std::string m_ProjectileName;                       // of the shots' template; the first shot takes the record's when it is empty
+    std::string m_ProjectileName;                       // of the shots' template; if empty, the next shot takes the record's
     std::string forcedLayerName;                        // where its muzzle flashes are drawn, unless it is empty
-    Ref<SceneObject> visualWeaponTransform;             // where they appear
-    Ref<IHaveRenderer> visualRenderer;                  // and what they lie over
+    Ref<SceneObject> visualWeaponTransform;             // where its muzzle flashes appear
+    Ref<IHaveRenderer> visualRenderer;                  // and what they are drawn over
 
     // ---- where it is in its cycle
     bool burstStarted = false;
@@ -70,7 +70,7 @@ public:
     void AllowUpdate(bool value) { doUpdate = value; }
     /// Adds a request to switch it off, or takes one back.
     void SetActive(bool active);
-    /// For a new life: as it was set up.
+    /// Resets it to how it was set up, for a new life.
     void Renew();
     bool isActive() const { return !blockedCounter.Blocked(); }
     bool UsesSound() const { return useSound; }
@@ -81,34 +81,34 @@ public:
 
     // ---- firing
     bool MayShoot() const;
-    /// One shot: a projectile from each bullet position. `forcedShot` asks nobody. A new shooter is credited with them.
+    /// Fires a projectile from each bullet position. A `forcedShot` needs no permission. `newShooter` is credited with the hits.
     void Shoot(bool forcedShot, Ref<IHasWeaponHandler> newShooter = {});
-    /// The projectile of one position, and nothing else of a shot. Null when there is none.
+    /// Fires the projectile of one bullet position, without muzzle flash or statistics. Returns null if there is none.
     Projectile* ForcedSingleProjectileSpawn(int spawnInfoNr);
     Projectile* SpawnShoot(const ProjectileWeaponData& shot, const WeaponData::ProjectileSpawnInfo& spawnInfo, float shotAngle);
-    /// A bullet position as the weapon stands now: from the weapon, or in the world.
+    /// Returns a bullet position for the weapon's present angle and size: relative to the weapon, or in the world.
     Vec3 CalculateOffset(const WeaponData::ProjectileSpawnInfo& spawnInfo, bool globalPosition) const;
     Vec3 CalculateDefaultOffset(int spawnInfoNr) const;
-    /// Of the highest picture below it.
+    /// Returns half the height of the tallest sprite on the projectile or below it.
     static float GetHalfProjectileHeight(const SceneObject& projectile);
 
     // ---- steps of the cycle, for others too
     void WaitForNextBurst();
     void ShootBurst();
     void ResetWeaponAndReload(bool usePrewarm, bool withInitialDelay);
-    /// Ready to fire with the next frame.
+    /// Makes it ready to fire in the next frame, or after the delays that are asked for.
     void ResetWeaponAndShoot(bool useStartDelay, bool usePrewarm);
     void ToggleWeaponAnimation(bool animationOn, bool pausePurpose);
 
     // ---- times
     void ChangeWeaponReloadTime(float deltaTime) { weaponReloadTime += deltaTime; }
-    /// Within a quarter of its default and the default; `lowestReached` becomes true when it would go below.
+    /// Keeps the result between (default - initialShootingDelay) / 4 and the default. Sets `lowestReached` if it would go below.
     void ChangeWeaponReloadTime(float deltaTime, bool includeTimer, bool& lowestReached);
     void ResetBurstReloadTime() { shotsPerBurstTimer = weaponReloadTime; }
     float GetReloadTime() const { return weaponReloadTime; }
     void ModifyReloadTime(float reloadTimeModifier, bool includeTimer);
     void ModifyBurstTime(float modifier) { burstDurationModifier *= modifier; }
-    /// For beams and flames that have ended: it fires again soon.
+    /// For beams and flames that have ended: lets it fire again soon.
     void UseShortenedReloadTime(bool withPrewarm);
     void SetResetReloadTime(float reloadTime);
     void SetReloadTime(float reloadTime) { weaponReloadTime = currentReloadTime = reloadTime; }
@@ -116,12 +116,12 @@ public:
     void UseSpecificStartDelay(float startDelay, bool setInitial);
     void ResetInitialDelay() { initialShootingDelayTimer = initialShootingDelay; }
     void SetFirstShot(bool first) { firstShot = first; }
-    /// With a record it becomes another weapon.
+    /// With `newWeaponData` it becomes another weapon.
     void UpdateWeaponValues(float newReloadTime, int newShotsBeforeReload, WeaponData* newWeaponData);
     void OverwriteProjectileSpeed(float newSpeed) { projectileSpeed = newSpeed; }
 
     // ---- the warning before it fires
-    /// Now, whatever the reload says. The charge is seen for so many seconds at least, or until it fires.
+    /// Starts the warning at once, even while it reloads. The charge is seen for at least `glow` seconds, or until it fires.
     void TriggerPrewarm(float glow = 0);
     void CheckForPrewarmActions(float prewarmActionTimer);
     void DeactivatePrewarmObject();
@@ -136,17 +136,17 @@ public:
     Ref<SceneObject> TurningTransform;
     Ref<SceneObject> currentTarget;
 
-    /// Off: it turns back to rest. Calls come in pairs.
+    /// Switched off, it turns back to its angle at rest. Never switch it off twice in a row, or it stays there for good.
     void ToggleWeaponMovement(bool enabled);
     void ResetWeaponRotation();
     void ChangeInitialAngle(float newAngle, bool instant, bool adjustMinMaxAngles);
     void ForceInitialAngle(float newAngle);
     float GetInitialAngle() const { return initialAngle; }
-    /// Whether its wave was sent after somebody.
+    /// Whether its spawn says whom it aims at.
     bool UsesTargeting() const { return targetInfo.useTargeting; }
     void ChangeTarget(FormationTarget* newTarget);
     void SyncRandomAngle(float syncAngle);
-    /// Whether it still turns too much to fire.
+    /// Whether it must turn further towards its target before it may fire.
     bool IsBlockedForAngle() const { return blockForAngle; }
 
     ALTITUDE* Altitude() const override { return altitude; }
@@ -173,9 +173,9 @@ private:
     bool IsInView() const;
     void UpdateAiming();
     float UnitDeltaTime() const;
-    /// The time that a frame has for its cycle.
+    /// Returns the seconds by which this frame advances the cycle.
     float RateScaledDeltaTime() const;
-    /// One step of it.
+    /// Takes one step of the cycle.
     void GoOn();
     void AnnounceShot(float timer);
     void EndBurst();
@@ -186,7 +186,7 @@ private:
     void ForgetProjectileName();
     float ShotSpeed(const ProjectileWeaponData& shot);
 
-    // ---- prewarm. True while it goes on.
+    // ---- prewarm. The functions that return a bool return true while it goes on.
     Routine PrewarmRoutine(float glow);
     bool PrewarmColor(float prewarmColorTimer);
     bool PrewarmObjectCheck(float prewarmActionTimer);
@@ -206,9 +206,9 @@ private:
     bool MayTurn() const;
     void StartPingPong(float phase);
     float RandomStartAngle() const;
-    /// Of what it hangs on, in the world.
+    /// Returns the angle of the object that it is mounted on, in the world.
     float MountAngle() const;
-    /// Turns it, if it is one that turns.
+    /// Turns the weapon's object, unless only its shots turn.
     void ShowAngle(float degrees);
     void FollowSweep(float target, float step);
     void ChooseFormationTarget();
@@ -225,15 +225,15 @@ private:
     ALTITUDE* altitude = nullptr;
     int weaponHash = 0;
 
-    float difficultyDamageModifier = 0;                 // added to every roll
+    float difficultyDamageModifier = 0;                 // added to the damage of each shot
     float critModifier = 0;
     float critMultiplier = 2;
     float shootingEntitySpeed = 0;                      // at its last shot
     std::vector<WeaponData::ProjectileSpawnInfo> projectileSpawnInfos;
-    float initialWeaponSpread = 0;                      // for which they were made
+    float initialWeaponSpread = 0;                      // the spread for which these were made
     bool missingProjectileLogged = false;
 
-    float currentReloadTime = 0;                        // by default
+    float currentReloadTime = 0;                        // the default, from which others shorten weaponReloadTime
     float reloadRandomTime = 0;                         // added to each reload, at most
     float prewarmDelay = 0;
     float burstDurationModifier = 1;
@@ -259,9 +259,9 @@ private:
     float aimingPauseTimer = 0;
     float minAngle = 0;
     float maxAngle = 0;
-    float angleDiff = -1;                               // of the turn that is left when it may fire; none at or below 0
+    float angleDiff = -1;                               // it may fire when it is this close to its aim; no limit at 0 or below
     bool blockForAngle = false;
-    bool wasLured = false;                              // by decoys, when it last looked
+    bool wasLured = false;                              // by decoys, when it last checked its target
     float maxPingPongAngle = 0;
     float initialPingPongAngle = 0;
     float pingPongInternalAngle = 0;                    // phase of the sweep

@@ -108,7 +108,7 @@ void WeaponHandler::UpdateMe() {
     CountDown(turrets, t_Timer_Speed);
 }
 
-// The levels of who was shot down wait for the next life. What shows them waits, too.
+// A player who is shot down keeps the levels for the next life, so the bars that show them stop, too.
 void WeaponHandler::OnDeactivated() {
     VaskModularUnitModule::OnDeactivated();
     if (!playerUi) return;

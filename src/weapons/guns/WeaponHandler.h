@@ -23,31 +23,31 @@ struct WeaponSlotData;
 class WeaponHandler : public VaskModularUnitModule {
 public:
     std::vector<Ref<WeaponSlot>> weaponSlots;       // in the order of the unit's record
-    int maxUpgradeStateWeapon = 0;                  // levels, for turrets too
+    int maxUpgradeStateWeapon = 0;                  // the number of upgrade levels, also of turrets
     float w_UpgradeTimer = 15;                      // seconds of a level, unless the aircraft's upgrades say otherwise
     float t_UpgradeTimer = 15;
     float w_Timer_Speed = 1;
     float t_Timer_Speed = 1;
 
-    // ---- set-up. Only the first one counts, until the slots are reset.
+    // ---- set-up. Only the first Initialize counts, until ResetWeaponSlots.
     void Initialize(const std::vector<WeaponSlotData>& slots, IHasWeaponHandler* unitWithGuns, bool isBossWeapon,
                     const SpawnUnitData::TargetingInfo& targetInfo, bool startUpdate);
     void SetUpgradePath(const Ref<UpgradeData>& upgradeData);
     void ResetWeaponSlots();
 
     // ---- upgrade levels
-    /// A power-up. Gives the icon of the weapon that it brings, or none.
+    /// Applies a power-up. Returns the icon of the weapon that it brings, or null.
     Ref<engine::Sprite> UpgradeWeapons();
     Ref<engine::Sprite> UpgradeTurrets();
     void DegradeWeapons();
     void DegradeTurrets();
-    /// Back to the first level, both.
+    /// Sets weapons and turrets back to the first level.
     void ResetWeapons();
     void SetWeaponUpgradeState();
     void SetTurretUpgradeState();
     void ResetWeaponTimer() { ResetTimer(weapons); }
     void ResetTurretTimer() { ResetTimer(turrets); }
-    /// Seconds that every level lasts longer.
+    /// Lets every level last so many seconds longer.
     void ModifyUpgradeDuration(float modValue);
 
     int GetCurrentWeaponLevel() const { return weapons.level; }
@@ -60,7 +60,7 @@ public:
     void UpgradeCollectPlayerFX();
 
     // ---- all weapons at once
-    /// For a new life: as they were set up.
+    /// Resets them to how they were set up, for a new life.
     void RenewAllWeapons();
     void ShootAllWeapons(bool forced);
     void ResetAllWeaponShootingTimings(bool startWithDelay);
@@ -70,16 +70,16 @@ public:
     void ModifyAllWeaponReloadTimes(float reloadModifier);
     void ModifyDefaultReloadTimeAndReset(float modifier);
     void ChangeAllWeaponTimes(float specificChange, bool& lowestModReached);
-    /// Beams and flames end; their weapons may fire again.
+    /// Ends beams and flames, and lets their weapons fire again.
     void DisableParentedProjectiles(bool ofTurrets);
     void FlickerAllLasers(bool ofTurrets, int flickerCount, float flickerDuration);
     void DisableWeaponChilds() { RemoveBeams(false); }
     void DisableTurretChilds() { RemoveBeams(true); }
-    /// Above 0 all weapons share the shortest firing cycle, below 0 the longest. With 0 only their delays differ.
+    /// Above 0 all weapons take over the shortest firing cycle, below 0 the longest. With 0 they keep their own.
     void SyncWeapons(int syncValue);
     /// Weapons that start at a random angle start at the same one.
     void SyncInitialAngle();
-    /// Seconds of a burst of the weapon.
+    /// Returns how many seconds a burst of the weapon takes.
     static float CalculateWeaponShotDuration(const Weapon& weapon);
 
     void OnFirstTick() override;
@@ -128,8 +128,8 @@ private:
     bool m_RandomPowerUp = false;                   // a power-up brings any level
     bool m_IsInitializes = false;
     Ref<IHasWeaponHandler> m_weapon_unit;
-    Ref<PlayerAircraft> playerAircraft;             // none for all others
-    Ref<HUD_PlayerUI_Element> playerUi;             // its display, once that is there
+    Ref<PlayerAircraft> playerAircraft;             // null for all other units
+    Ref<HUD_PlayerUI_Element> playerUi;             // the player's display, once that is there
 };
 
 } // namespace Vask

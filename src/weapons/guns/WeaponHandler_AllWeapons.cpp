@@ -116,7 +116,7 @@ void WeaponHandler::SyncWeapons(int syncValue) {
     const Weapon& longestBurst = **std::ranges::max_element(first, {}, [](const Weapon* weapon) { return BurstTime(*weapon); });
     const auto [shortest, longest] = std::ranges::minmax(first, {}, [](const Weapon* weapon) { return CycleTime(*weapon); });
     float cycle = CycleTime(syncValue > 0 ? *shortest : *longest);
-    // A burst needs its time.
+    // The cycle must be longer than the longest burst.
     if (BurstTime(longestBurst) >= cycle) cycle = BurstTime(longestBurst) + longestBurst.weaponData->delayBetweenShots;
     float largestDelay = 0;
     float smallestCone = FLT_MAX;
@@ -128,7 +128,7 @@ void WeaponHandler::SyncWeapons(int syncValue) {
     }
     const float startAngle = engine::Random::Play().Float(-smallestCone, smallestCone);
 
-    constexpr float frame = 0.016f;         // each shot of a burst waits for one more
+    constexpr float frame = 0.016f;         // each shot of a burst takes a frame more
     for (Weapon* weapon : first) {
         if (startAtRandom) {
             weapon->useSyncRandomAngle = true;

@@ -16,7 +16,7 @@ class WeaponSlot : public Component {
 public:
     WeaponSlotData weaponSlotData;
     Ref<IHasWeaponHandler> shootingEntity;
-    std::vector<Ref<Weapon>> weapons;           // none for a level without a weapon
+    std::vector<Ref<Weapon>> weapons;           // by upgrade level; null for a level without a weapon
     int activeWeaponIndex = 0;
 
     bool IsTurret() const { return weaponSlotData.isSpecialWeaponSlot; }

@@ -13,15 +13,15 @@
 
 #include <cmath>
 
-/// How a weapon turns. `angle` is where it aims, against what it hangs on. A weapon that turns shows it; with others only
-/// the shots do.
+/// How a weapon turns. `angle` is where it aims, relative to what it is mounted on. Some weapons are seen to turn there; with
+/// others only the shots do.
 namespace Vask {
 
 static bool IsPingPong(WeaponRotationType type) {
     return type == WeaponRotationType::PingPong || type == WeaponRotationType::PingPongGlobal;
 }
 
-/// Where a sweep is: `period` degrees of phase are there and back. A weapon without a cone rests.
+/// Returns where a sweep is, from -1 to 1. It goes there and back in `period` degrees of phase, and rests if that is 0.
 static float Sweep(float phase, float period) {
     return period > 0 ? std::sin(phase * 2 * engine::Pi / period) : 0;
 }
@@ -163,7 +163,7 @@ void Weapon::ShowAngle(float degrees) {
 void Weapon::ContinuousRotation() {
     if (!MayTurn()) return;
     angle += Direction(weaponTurningClockwise) * UnitDeltaTime() * weaponData->rotationSpeed;
-    // In the world it spins on evenly while its unit turns.
+    // With a global angle it spins evenly in the world, even while its unit turns.
     ShowAngle(useGlobalAngle ? angle - MountAngle() : angle);
 }
 
@@ -212,7 +212,7 @@ void Weapon::Track(bool isGroundUnit) {
     if (currentTarget && !internalShootingHandler->IsShootingBlocked()) return ApplyTurn(StepTowardsTarget());
     blockForAngle = weaponData->turnWeapon && !weaponData->instantRotation;
     if (!isGroundUnit) return ApplyTurn(angle);         // back to the middle
-    // It takes aim while it gets ready; without anything to do it turns on and on.
+    // A ground unit takes aim while it waits for its first shot, and otherwise keeps turning.
     const Ref<VaskModularUnit>& unit = shootingEntity->rootUnit;
     const bool isGettingReady = unit && unit->enteredBattleArea && internalShootingHandler->GetBlockedByActivation();
     ApplyTurn(isGettingReady ? StepTowardsTarget() : UnitDeltaTime() * weaponData->rotationSpeed);
@@ -232,7 +232,7 @@ void Weapon::ChooseFormationTarget() {
     if (shootingEntity->rootUnit) shootingEntity->rootUnit->formationTarget = formationTarget;
 }
 
-// Wrecks, dead players and what has left the picture stay switched on for a while.
+// IsActive is not enough: wrecks, dead players and what has left the picture stay switched on for a while.
 static bool IsInBattle(const SceneObject& target, const HealthHandler* health) {
     const Ref<BattleArea> area = BattleArea::Instance();
     return target.IsActive() && (!health || health->hp > 0) && (!area || area->IsInsideBattleAreaExtended(target.Position()));
@@ -240,7 +240,7 @@ static bool IsInBattle(const SceneObject& target, const HealthHandler* health) {
 
 static bool CanBeHurt(const HealthHandler* health) { return !health || !health->isImmortal(); }
 
-// Decoys draw its aim away from whomever it was on, until they are gone. Who cannot be hurt is left for somebody who can.
+// Keeps a target that is still in battle, unless a decoy draws the aim away, or the target cannot be hurt and another can.
 void Weapon::RefreshTarget() {
     const Ref<VaskModularUnit>& unit = shootingEntity->rootUnit;
     if (!unit || !gameController || gameController->currentGameState() != GameState::GAMEPLAY) return;
@@ -261,7 +261,7 @@ float Weapon::StepTowardsTarget() {
     const float turn = engine::SignedAngle(toTarget, Vec2(TurningTransform->Up()));      // above 0 clockwise
     if (weaponData->instantRotation) return turn;
     blockForAngle = angleDiff > 0 && std::abs(turn) > angleDiff;
-    // To the right it runs, to the left it eases in.
+    // Clockwise it turns at full speed, counter-clockwise it slows down towards the target.
     const float fastest = UnitDeltaTime() * weaponData->rotationSpeed;
     return turn >= fastest ? fastest : turn * UnitDeltaTime();
 }

@@ -46,8 +46,8 @@ bool Weapon::MayFireFromHere() const {
 void Weapon::ShowMuzzleEffects() {
     Ref effects = EffectsPool::Instance();
     if (!effects || !visualWeaponTransform) return;
-    // Most guns of aircraft have no picture to lie over, and the others have moved with their aircraft since they were made.
-    // A skill's gun works for the aircraft that carries it.
+    // Flashes are drawn over the aircraft, because most of its guns have no picture, and the others may have changed their
+    // order since they were made. `rootUnit` also finds the aircraft that carries a skill's gun.
     const IHaveRenderer* below = dynamic_cast<const Aircraft*>(shootingEntity->rootUnit.Get());
     if (!below) below = visualRenderer.Get();
     const std::size_t muzzles = weaponData->oneMuzzlePerBullet ? projectileSpawnInfos.size() : 1;

@@ -9,11 +9,12 @@ namespace Vask {
 class Wingman;
 enum class DebuffEffectType : std::int32_t;
 
-/// The wolves'. It cannot be shot down, hits only pilots and its like, and feeds its side with what it takes.
+/// A missile of the wolves. It cannot be shot down, hits only pilots and missiles of its own kind, and heals the alpha wolf or
+/// its shooter by the damage that it does.
 class GhostMissile : public MissileMovement {
 public:
-    float ghostMissileHealingFactor = 2;    // for its shooter
-    bool specialWolfPackHeal = true;        // it feeds the alpha wolf instead
+    float ghostMissileHealingFactor = 2;    // points that its shooter gains for each point of damage
+    bool specialWolfPackHeal = true;        // it heals the alpha wolf instead
 
     using Projectile::Initialize;
     void Initialize(const ProjectileLaunch& launch) override;
@@ -25,7 +26,7 @@ public:
     void PoolingSetup(float hitPoints, bool isFlyingLow) override;
 };
 
-/// Flies straight until it is told whom it is meant for, and then hits nobody else.
+/// Flies straight until SentenceConvict names its target, and then hits nobody else.
 class JudgementMissile : public MissileMovement {
 public:
     void SentenceConvict(Wingman* newConvict);
@@ -42,7 +43,7 @@ private:
     Ref<Wingman> convict;
 };
 
-/// Swings aside before it homes. The snake eats it.
+/// Swings aside before it homes in on its target. The snake can eat it.
 class SnakeMeteor : public MissileMovement {
 public:
     Effects healingEfffects;
@@ -59,7 +60,8 @@ private:
     float orbitTimer = 0;
 };
 
-/// Hits only players, and cannot be shot down. Who carries the right affliction gives it to the rocket, which crashes.
+/// Hits only players, and cannot be shot down. A player who has the debuff `vulnerability` passes it on to the rocket, which
+/// then crashes.
 class AchillesMissile : public FlexibleRocket {
 public:
     static constexpr float CRASH_DURATION = 1;          // seconds
@@ -85,8 +87,8 @@ private:
     Vec3 crashingShiver;
 };
 
-/// The scorpion's. It climbs over the fight, touching nobody, and bursts into its clouds at one of six places along the
-/// lower edge, each in turn.
+/// A missile of the scorpion. It climbs over the fight, touching nobody, and bursts into its clouds at one of six places
+/// along the lower edge, each in turn.
 class GraphicMissile : public Projectile {
 public:
     static constexpr float EMISSION_RADIUS_START_SIZE = 0.95f;
@@ -100,9 +102,9 @@ public:
     float cloudDamageRadiusMin = 1;
     float cloudDamageRadiusMax = 1;
 
-    /// The places move towards the middle; from there, out to the edge again.
+    /// Moves these places towards the middle, and from there back out to the edge.
     static void DecreaseEmissionRadius();
-    /// It is gone, with its clouds.
+    /// Removes it, with its clouds.
     void EndSpawnedImpactProjectiles();
 
     using Projectile::Initialize;

@@ -27,7 +27,7 @@ void MissileMovement::Initialize(const ProjectileLaunch& launch) {
     targetingDuration = weaponData ? weaponData->specialDuration : 0;
     if (spawnInMaxSize) crossedEmissionDistance = adjustedFinalEmissionDistance;
 
-    // Parts of another missile are far from the weapon by now.
+    // Parts of another missile are not carried along, because they are far from the weapon by now.
     const bool hasRecord = IsPooled() && weaponData && weaponData->projectileWeaponData && weaponData->projectileWeaponData->projectileData;
     isDraging = weapon && hasRecord && weaponData->projectileWeaponData->projectileData->rocketDelayAndShake;
     if (weapon) previousWeaponPosition = weapon->object->Position();
@@ -63,7 +63,7 @@ void MissileMovement::SelectTarget() {
     if (affectsTargetOnly && chosen) targetCollider = chosen->rootUnit;
 }
 
-// Neither a wreck nor somebody whom it would not hurt.
+// Whether the enemy is alive and can be hurt.
 static bool IsPrey(const IHasHealthHandler& enemy) { return enemy.GetCurrentHealth() > 0 && !enemy.healthHandler->isImmortal(); }
 
 void MissileMovement::SelectEnemy() {

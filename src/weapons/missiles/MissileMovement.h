@@ -35,15 +35,15 @@ protected:
     virtual void SelectTarget();
 
     virtual bool IsSteering() const { return targetingTimer <= targetingDuration; }
-    /// For those that may leave the playfield: it has missed, and will not turn back.
+    /// Whether it has missed, and will not turn back. For missiles that may leave the playfield.
     bool IsLost() const { return !IsSteering() && TooFarAwayFromBattleArea(); }
     void DragTheRocket();
 
     float targetingDuration = 0;            // seconds
     float targetingTimer = 0;
-    Ref<IHasHealthHandler> enemyTarget;     // of the players' side
-    Ref<FormationTarget> playerTarget;      // of all others
-    Ref<VaskModularUnit> targetCollider;    // the only one that it hits
+    Ref<IHasHealthHandler> enemyTarget;     // the target of a missile of the players' side
+    Ref<FormationTarget> playerTarget;      // the target of all other missiles
+    Ref<VaskModularUnit> targetCollider;    // the only unit that it hits; null for any
     bool isDraging = false;
 
 private:
@@ -52,7 +52,7 @@ private:
     Vec3 previousWeaponPosition;
 };
 
-/// Of guns on the ground.
+/// Fired by guns on the ground.
 class GroundUnitMissile : public MissileMovement {
 public:
     using Projectile::Initialize;
@@ -65,7 +65,7 @@ public:
     void ActivateSpawns(const Spawns& spawnedProjectiles) override;
 };
 
-/// What it splits into.
+/// What a ClusterRocket splits into.
 class ClusterRocketSpawn : public MissileMovement {};
 
 /// Takes off tilted and harmless, grows over a distance of its own, and then steers and speeds up.

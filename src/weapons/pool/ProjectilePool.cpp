@@ -216,14 +216,14 @@ int ProjectilePool::MissingOf(const Kind& kind, int count, bool addAll) {
     return addAll || resting >= count ? count : count - resting;
 }
 
-// Whoever plays feels it when they are made during a fight.
+// Players feel it when shots are made during a fight, so the log tells which kinds were too few.
 bool ProjectilePool::IsShortage() const {
     Ref game = GameController::Instance();
     const LevelExecutionManager* timeline = game ? game->levelExecutionManager.Get() : nullptr;
     return !generating.Blocked() && timeline && timeline->GetCurrentBlockIndex() >= 1 && timeline->GetCurrentElementIndex() >= 1;
 }
 
-// The blasts' record lies in no folder.
+// The record of the blasts is made by code, and lies in no folder.
 static std::string DescriptionOf(const ProjectileData& record) {
     if (!record.DBItemSubFolder.empty() && !record.DBItemName.empty()) return record.DBItemSubFolder + record.DBItemName;
     return engine::ToText("-Code Generated- Name: ", record.DBItemName, "PrefabName: ", record.prefabName);

@@ -17,11 +17,11 @@ class AircraftData;
 class GroundUnitData;
 class Projectile;
 
-/// All shots of a level. They are made before it starts, rest here, and come back after every flight. The hash of its
-/// template's name says of which kind a shot is.
+/// All shots of a level. They are made before it starts, rest here, and come back after every flight. Shots of a kind have the
+/// same template; the hash of its name stands for the kind.
 class ProjectilePool : public Singleton<ProjectilePool> {
 public:
-    static constexpr int MAX_POOLING_AMOUNT = 300;          // resting ones of a kind, as far as they are made ahead
+    static constexpr int MAX_POOLING_AMOUNT = 300;          // while so many of a kind rest, no more are made
     static constexpr int EXPLOSION_POOL_AMOUNT = 60;
     static constexpr std::string_view explosionPrefabPath = "Projectiles/";
     static constexpr std::string_view explosionPrefabName = "SHOT_Explosion";
@@ -34,22 +34,23 @@ public:
     /// Reads the records. Does nothing when that is done.
     void Initialize();
 
-    /// One that is switched on, to be placed and launched. Null for a kind that nobody knows.
+    /// Returns a shot that is switched on, for the caller to place and launch. Null if the kind is unknown.
     Projectile* Get(int nameHash);
-    /// Of a record's template.
+    /// The hash and the name of a record's template.
     static int HashOf(const ProjectileData& projectileData);
     static std::string_view TemplateNameOf(const ProjectileData& projectileData);
-    /// Null for a name that nobody knows.
+    /// Null for an unknown name.
     ProjectileData* GetProjectileData(std::string_view prefabName) const;
-    /// A kind that looks and flies like this one, for somebody who fires the same as others: no kind is stocked for many.
+    /// Returns a kind of its own with the same look and flight. For a gun that fires the same shot as others, because one kind
+    /// does not have enough for several.
     ProjectileData* KindFor(std::string_view whose, const ProjectileData& shot);
     /// Handed out and not back yet.
     Projectiles projectilesInUse() const { return inUse; }
     /// Of all kinds.
     int RestingCount() const;
 
-    // ---- making them ahead. With `addAll` as many come on top, else only up to `count`; `activeAbilityShot` for those of
-    // a pilot's skill.
+    // ---- making them ahead. Without `addAll` only as many are made as are missing to `count`; if none is missing, `count` more.
+    // `activeAbilityShot` marks the shots of a pilot's skill.
     void GenerateNewPoolObject(ProjectileData& projectileData, int count, bool addAll, bool activeAbilityShot = false);
     Routine GenerateNewPoolObjectAsync(Ref<ProjectileData> projectileData, int count, bool addAll,
                                        bool activeAbilityShot = false);
@@ -68,9 +69,9 @@ public:
     Routine GeneratePlayerProjectilesAsync();
     Routine GenerateWingmanProjectilesAsync();
 
-    // ---- everything of a side strikes at once; of some classes only, without those that derive from them
+    // ---- making all shots of a side strike at once, or only those of the given classes, without derived ones
     void ClearScreenOfProjectiles(FACTION faction, Classes projectileTypes = {});
-    /// Of all but the player's side.
+    /// The same for all sides but the players'.
     void ClearScreenOfOtherProjectiles(Classes projectileTypes = {});
 
     void OnCreate() override;
@@ -81,12 +82,13 @@ private:
     friend class Projectile;
     friend class Trail;
 
-    /// The resting ones of a kind: who came first goes first, so that whoever still knows one has time to forget it.
+    /// The resting shots of a kind. The one that has rested longest goes first, so that code which still refers to a shot has time
+    /// to let go of it.
     class Queue {
     public:
         void Reserve(int count) { items.reserve(std::size_t(count)); }
         void Add(Projectile* projectile);
-        /// None when it is empty, or when this one was destroyed.
+        /// Returns null if the queue is empty, or if the next shot was destroyed.
         Ref<Projectile> Take();
         int Count() const { return int(items.size() - first); }
         std::span<const Ref<Projectile>> All() const { return std::span(items).subspan(first); }
@@ -101,7 +103,7 @@ private:
         Queue idle;
     };
 
-    // For projectiles.
+    // Called by projectiles.
     void BackToPool(Projectile& projectile);
     void Forget(Projectile& projectile);
 
@@ -112,8 +114,8 @@ private:
     /// Null, with a message, when there is no template.
     SceneObject* SourceOf(Kind& kind);
     static int MissingOf(const Kind& kind, int count, bool addAll);
-    /// False when there is no use in going on.
     static int PlayerCount();
+    /// Returns false if no more can be made.
     bool GenerateProjectile(Kind& kind, bool activeAbilityShot);
     void GenerateFor(const std::vector<WeaponSlotData>& slots, int times, int extra);
     bool IsShortage() const;
@@ -125,10 +127,10 @@ private:
     bool m_IsInitialized = false;
     engine::BlockCount generating;              // the level is being prepared
     Ref<SceneObject> m_ProjectilePoolParent;
-    Ref<SceneObject> prefabPool;                // where the sources are
+    Ref<SceneObject> prefabPool;                // the parent of all `source` objects
     std::unordered_map<int, Kind> kinds;        // by the hash of the template's name
     Projectiles inUse;
-    Projectiles stranded;                       // switched off in this frame with what they hang on
+    Projectiles stranded;                       // switched off in this frame with their parent; they return to the pool at its end
     std::vector<std::shared_ptr<WeaponData>> weaponDataList;    // copies, for this level to change
     std::shared_ptr<ProjectileData> explosionData;
     std::vector<std::shared_ptr<ProjectileData>> furtherKinds;

@@ -61,7 +61,7 @@ Routine ProjectilePool::InitialPoolGenerationAsync(std::vector<AircraftStock> ai
     GenerateNewPoolObject(*explosionData, EXPLOSION_POOL_AMOUNT * PlayerCount(), true);
 }
 
-// The hungriest first: of those that fire the same shot it counts, since power-ups bring it.
+// Sorted by how many shots they need, most first: of weapons that fire the same shot, only the first is counted.
 static std::vector<Ref<Weapon>> WeaponsOf(const WeaponSlot& slot) {
     std::vector<Ref<Weapon>> weapons;
     for (const Ref<Weapon>& weapon : slot.weapons)
@@ -91,7 +91,7 @@ Routine ProjectilePool::GeneratePlayerProjectilesAsync() {
             for (const Ref<Weapon>& weapon : WeaponsOf(*slot)) {
                 ProjectileData* shot = ShotOf(weapon->weaponData.Get());
                 int users = global->RegisteredPlayerCount;
-                // One kind would be too few for two guns that fire the same at full speed, a friend's or one on each wing.
+                // One kind would not have enough for two guns that fire the same shot at full speed: a friend's, or one on each wing.
                 if (std::ranges::count(ofOthers, shot)) {
                     shot = KindFor(whose, *shot);
                     weapon->m_ProjectileName = shot->prefabName;

@@ -38,7 +38,7 @@ Vec2 BoomerangComponent::PointAt(float angle) const {
 bool BoomerangComponent::Move(SceneObject& projectile, float deltaTime, Vec3& movementDirection, float& flyingSpeed) {
     if (ellipticSpeed == 0 || std::abs(ellipseAngle) >= ROUGHLY_THREE_PI) return true;
     if (deltaTime <= 0) return false;
-    // Not from where the projectile lies: in slow motion that is too coarse to tell the direction.
+    // Computed anew, because in slow motion the projectile's position is too coarse to tell the direction.
     const Vec2 before = PointAt(ellipseAngle);
     ellipseAngle += ellipticSpeed * deltaTime;
     const Vec3 position(PointAt(ellipseAngle), 0), step = position - Vec3(before, 0);

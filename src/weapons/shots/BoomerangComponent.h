@@ -14,7 +14,7 @@ class Projectile;
 /// How a boomerang turns: not at all, spinning, or to where it flies.
 ENUM(RotationType, FIXED, ROTATE, PATH)
 
-/// The way of a boomerang: nearly once around an ellipse, which it enters where it is fired, and then straight on.
+/// The flight path of a boomerang: nearly once around an ellipse, which it enters where it is fired, and then straight on.
 class BoomerangComponent {
 public:
     struct Launch {
@@ -24,14 +24,14 @@ public:
         float flyingSpeed = 0;
         RotationType rotation = RotationType::FIXED;
         float rotationSpeed = 360;      // degrees a second
-        bool normalOrientation = true;  // to the right first
+        bool normalOrientation = true;  // it flies to the right first
     };
 
     void Inititialize(const Launch& launch);
-    /// From where the shot has just been launched; to the right first when that is right of its shooter.
+    /// Begins the path where the shot is now. It goes to the right first if the shot is to the right of its shooter.
     void Throw(const Projectile& shot, Vec2 trajectory, RotationType rotation, float rotationSpeed);
-    /// True once the ellipse is behind it; until then it moves the object. At the end the way and the speed are those of
-    /// the straight flight.
+    /// Moves the projectile along the ellipse. Once that is behind it, returns true and leaves the rest to the caller, with the
+    /// direction and speed for flying straight on.
     bool Move(engine::SceneObject& projectile, float deltaTime, Vec3& movementDirection, float& flyingSpeed);
     void UpdateRotation(engine::SceneObject& projectile, float deltaTime, Vec3 movementDirection) const;
 

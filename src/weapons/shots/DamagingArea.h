@@ -17,7 +17,7 @@ public:
     float sizeModifierMax = 1;
     bool startWithMaxSize = false;
 
-    /// From clips: it lies under everything at its altitude.
+    /// Draws it under everything at its altitude. Clips call this.
     void DrawBelow();
     void SetLifeTime(float lifeTime) { timeToLive = lifeTime; }
 
@@ -32,11 +32,11 @@ public:
 
 private:
     bool fliesOn = false;                   // in this flight
-    float damageTimer = 0;                  // since it has hurt anybody
-    bool resetDamageTimer = false;          // it has, since the last frame
+    float damageTimer = 0;                  // seconds since it has hurt anybody
+    bool resetDamageTimer = false;          // it has hurt somebody since the last frame
 };
 
-/// Each one lies below those that were made before it.
+/// Each one is drawn below those that were made before it.
 class DamagingAreaPoison : public DamagingArea {
 public:
     static constexpr int ORDER_CHANGE_STEP = -5;
@@ -47,7 +47,7 @@ private:
     static inline engine::Static<int> currentOrderStep = 0;
 };
 
-/// One that another projectile releases.
+/// An area that another projectile releases.
 class DamagingAreaSpawn : public DamagingArea {
 public:
     bool isFloating = false;                // it lies on the ground, which scrolls along
@@ -73,7 +73,7 @@ public:
 class BoomerangDamagingArea : public DamagingArea {
 public:
     bool allowLeavingBattleArea = false;    // until it has flown around
-    Vec2 trajectory{2, 4};                  // half the width and half the length of its way, at the highest altitude
+    Vec2 trajectory{2, 4};                  // half the width and half the length of its ellipse, at the highest altitude
     RotationType lookDirection = RotationType::FIXED;
     float rotationSpeed = 360;              // degrees a second
 

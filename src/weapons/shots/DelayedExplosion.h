@@ -20,17 +20,18 @@ public:
     void PoolingSetup(float hitPoints, bool isFlyingLow) override;
 
 protected:
-    /// Whom it is meant for, or none.
+    /// Returns the target, or null to strike at a random place.
     virtual Ref<IHasHealthHandler> ChooseTarget() const;
     virtual Vec2 StrikePoint(const IHasHealthHandler& target) const = 0;
-    /// When it is fired, and when it goes off.
+    /// Called when it is fired: chooses the place.
     virtual void Aim();
+    /// Called when it goes off.
     virtual Vec2 BurstPoint() const { return targetedPosition; }
     /// How much of the weapon's burst is fired, 0 to 1.
     float BurstProgress() const;
 
 private:
-    /// Anywhere on the battle area.
+    /// Returns a point anywhere on the battle area.
     Vec2 RandomPoint() const;
 
     ProjectileState nextState = ProjectileState::FLYING;
@@ -38,7 +39,7 @@ private:
     AlreadyDamaged alreadyDamaged;
 };
 
-/// Follows the way that the target has come, shot by shot, up to where it is now.
+/// Strikes along the way that the target has come, shot by shot, up to where it is now.
 class CatchUpExplosion : public DelayedExplosion {
 public:
     float accuracyFactor = 0.5f;            // 0 to 1
@@ -53,7 +54,7 @@ protected:
     Vec2 StrikePoint(const IHasHealthHandler& target) const override;
 };
 
-/// Where one of the players will be.
+/// Strikes where one of the players will probably be.
 class PredictiveExplosion : public DelayedExplosion {
 public:
     float randomnessFactor = 0.5f;          // 0 to 1

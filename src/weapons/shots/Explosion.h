@@ -12,7 +12,7 @@ public:
     void Clear() { units.clear(); }
     void Reserve(int count) { units.reserve(std::size_t(count)); }
     void Add(const IVaskModularUnitInterface& unit) { units.push_back(unit.healthHandler); }
-    /// Whoever has no health was never hurt.
+    /// False for units without health.
     bool Contains(const Collider& collider) const;
 
 private:
@@ -28,7 +28,7 @@ public:
     bool useAdditionalSfx = false;
     SoundFxLabel additionalSfx{};
 
-    /// Hangs it below the projectile that carries it. A radius of 0 or less leaves the template's.
+    /// Makes it a child of the projectile that carries it. With a radius of 0 or less it keeps its template's.
     void PreInitialize(Projectile& explosionSpawner, float radius, float minDamage);
 
     using Projectile::Initialize;
@@ -52,7 +52,7 @@ private:
     AlreadyDamaged alreadyDamaged;
     float maxDamage = 0;
     float minDamage = 0;
-    float tempDistanceAdjustment = 0;       // radius of who is touched now
+    float tempDistanceAdjustment = 0;       // radius of the collider that it touches now
     Ref<Projectile> carrier;
 };
 

@@ -105,9 +105,11 @@ void Projectile::SortByAltitude() {
     if (ignoreLayerManager) return;
     LayerManager::Sort(this, LayerManager::GetSortingLayerForALtitude(altitude), false);
     if (isFlyingLow) LayerManager::Move(this, RelativeSorting::BOTTOM, true);
-    // Beams, clouds, blasts and their marks hurt all who are in them. They and smoke stay under the squad, or would hide it.
+    // What hurts all who are in it, such as beams, clouds and blasts, stays under the squad, otherwise it would hide the squad. So
+    // does smoke, which is not among projectileRenderers.
     if (faction == FACTION::PLAYER || !disableCollidersOnCollision) return;
-    // Nobody would see what comes down a player's beam below it, and the fourth player's has the order 684.
+    // Other shots are drawn over the squad's beams, otherwise players would not see what comes towards them along a beam. The
+    // fourth player's beam has the order 684.
     constexpr int aboveTheSquad = 760;
     for (const Ref<engine::Renderer>& renderer : projectileRenderers)
         if (renderer) renderer->sortingOrder += aboveTheSquad;
@@ -210,7 +212,7 @@ void Projectile::Flying() {
     object->SetPosition(position);
 }
 
-// From where it swung in the last frame to where it swings now.
+// Returns the step from the last frame's swing to this frame's.
 Vec3 Projectile::Swing() {
     msTimer += deltaTime;
     const Vec3 sideways(-movementDirection.y, movementDirection.x, 0);
@@ -297,7 +299,7 @@ bool Projectile::NoLongerVisibleCheck() {
     return hasLeft;
 }
 
-// By more than its size, and then some.
+// Whether a position is further from the centre than 1.4 diagonals of the area.
 static bool IsFarFrom(Vec3 position, Vec3 centre, Vec3 size) {
     return VaskMath::SqrDistanceTo2D(position, centre) > 2 * VaskMath::SqrMagnitudeNoZ(size);
 }
@@ -347,7 +349,7 @@ void Projectile::EffectsActivate(const Effects& effects, bool updateEffectsTime)
 void Projectile::EffectsDeactivate(const Effects& effects, bool updateEffectsTime) {
     for (const Ref<engine::ParticleSystem>& effect : effects) {
         if (!effect) continue;
-        if (updateEffectsTime && effect->IsPlaying()) WaitFor(*effect);        // a hit that never was leaves nothing to wait for
+        if (updateEffectsTime && effect->IsPlaying()) WaitFor(*effect);        // an effect that never began needs no waiting
         effect->Stop();
     }
 }

@@ -32,7 +32,7 @@ ENUM(FlightStyle, STRAIGHT, SINUSOIDAL)
 /// How a projectile that another one releases gets its hit points: as its parent, none, or its own.
 ENUM(HpModifier, USE_DATABASE, HP_DISABLED, HP_OVERWRITE)
 
-/// What a shot gets on its way. Place and turn it first: it flies where its "up" points.
+/// What a shot needs for its launch. Place and turn its object first: it flies where its "up" points.
 struct ProjectileLaunch {
     float baseDamage = 0;                       // of one hit
     float speed = 0;                            // units a second
@@ -41,7 +41,7 @@ struct ProjectileLaunch {
     Ref<Weapon> weapon = {};
     float criticalChance = 0;                   // 0 to 1
     float critMod = 2;
-    float adjustedScale = 1;                    // of its size; below a parent it undoes the parent's altitude
+    float adjustedScale = 1;                    // factor on its size, to make up for a parent's scale
     const WeaponData::ProjectileSpawnInfo* spawnInfo = nullptr;     // where on the weapon it began
     bool playSound = true;
 };
@@ -65,20 +65,20 @@ public:
     float movementStyleSpeed = 3;               // radians a second
     bool movementStyleMirror = false;           // swings to the other side first
     bool scaleUpDuringEmission = true;
-    float adjustedScaleUpDurationFactor = 1;    // times the way on which it grows
+    float adjustedScaleUpDurationFactor = 1;    // factor on the distance in which it grows
     float flyingSpeedModifier = 1;
-    bool keepFlying = false;                    // also while its effects end
+    bool keepFlying = false;                    // it flies on while its effects end
     Vec2 timeToLiveMinMax{-1, -1};              // seconds; for ever unless both are above 0
     bool alwaysStayActive = false;              // neither time nor the edge of the playfield end it
     bool keepActive = false;                    // only the component rests in the pool, not its object
-    Ref<SceneObject> graphicalRepresentation;   // what is seen of it, above all its renderers
+    Ref<SceneObject> graphicalRepresentation;   // its renderers are on this object and below
     bool ignoreLayerManager = false;            // it keeps the orders of its template
     Effects trailFx;
     Effects flyingFx;
     Effects impactFx;
-    Spawns impactSpawn;                         // below it, released when it strikes
+    Spawns impactSpawn;                         // its children, released when it strikes
     float impactSpawnEmissionAngle = 0;         // degrees over which they fan out
-    Spawns explosions;                          // released with them; then it does no damage of its own
+    Spawns explosions;                          // released with these; they do the damage in its place
     bool allowSpawnWhenCollided = true;
     bool allowSpawnWhenShot = false;            // also when it was shot down
     float spawnDamageModifier = 1;              // for this flight only
@@ -118,7 +118,7 @@ public:
     /// Last step of every frame.
     virtual void PostUpdate() {}
     virtual void ActivateSpawns(const Spawns& spawnedProjectiles);
-    /// True holds it back from the pool.
+    /// Returns true to keep it out of the pool for now.
     virtual bool CleanUpDelayed() { return false; }
     /// Whether it has left the playfield.
     virtual bool NoLongerVisibleCheck();
@@ -133,7 +133,7 @@ public:
     /// Last step of a hit that ends the flight.
     virtual void PostCollisionDetected() {}
 
-    /// Nothing of this flight is left, and it rests: in the pool, or below the projectile that it belongs to.
+    /// Ends the flight and puts it to rest: in the pool, or below the projectile that it belongs to.
     virtual void ReturnToPool();
     virtual void DeactivateFxOnReturnToPool();
     /// Once, when the pool has made it. Above 0 hit points it can be shot down.
@@ -150,15 +150,15 @@ public:
     /// Turns it, and its flight, by this many degrees.
     void RotateProjectile(float deltaEulerDegrees);
     void SetDirection(Vec3 localAngles);
-    /// In place of its template's size.
+    /// Replaces its template's size.
     void SetBaseScale(float scale);
-    /// Should it die of what comes next, that is as if a shot had hit it.
+    /// Call this before damage that is no shot's: if the projectile dies of it, it counts as shot down.
     void CountAsShotDown() { collidedWithProjectile = true; }
-    /// It can be shot down.
+    /// Whether it can be shot down.
     bool isDamagable() const { return baseHealth > 0; }
     void SetupQualityFx(const ProjectileFxQualityData& qualityData);
 
-    // It follows its unit's switches, not those of its component.
+    // The first two are empty, because the pool sets it up, and Tick drives it, not the update manager.
     void OnCreate() override {}
     void OnActivated() override {}
     void OnDeactivated() override;
@@ -170,16 +170,16 @@ public:
     ColliderType GetColliderType() const override { return ColliderType::PROJECTILE; }
 
 protected:
-    /// A sound, and the blast that it carries.
+    /// Gives it its sound, and the blast that it carries.
     virtual void EquipForFlight();
-    /// The pool has made it; else it is a part of another projectile.
+    /// Whether it comes from the pool. Otherwise it is a part of another projectile.
     bool IsPooled() const { return nameHash != 0; }
 
-    /// All of a return but the way to where it rests.
+    /// Ends the flight as ReturnToPool does, but leaves the projectile where it is.
     void EndFlight();
-    /// One that belongs to it sets off from where it stands, with this one's damage and speed.
+    /// Launches a projectile that belongs to this one from where it stands, with this one's damage and speed.
     void LaunchSpawn(Projectile& spawn, float adjustedScale);
-    /// For guns on the ground, which are not where their pictures are.
+    /// Moves it to its weapon. For guns on the ground, which are not where their pictures are.
     void PlaceAtWeapon();
     /// Its first collider becomes a box along its "up", in units of the world.
     void ShapeColliderAsBox(float width, float start, float length);
@@ -194,12 +194,13 @@ protected:
     static bool SpawnsAreStillActive(const Spawns& spawnedProjectiles);
     bool TooFarAwayFromGameCamera() const;
     bool TooFarAwayFromBattleArea() const;
-    /// Whose it is; null for one of nobody.
+    /// Returns the unit that a collider belongs to, or null.
     static IHasColliderHandler* UnitOf(const Collider& collider);
-    /// It cannot hit this one, in whatever state it is.
+    /// Whether it can never hit this collider, in whatever state it is.
     bool IsOutOfReach(const Collider& ownCollider, const Collider& otherCollider) const;
     static bool CheckInvalidCollision(const Collider& ownCollider, const Collider& otherCollider);
     bool RollCritical() const;
+    /// Hits a unit that stands in a beam or an area, at most once in a frame.
     void StrikeInArea(IHasHealthHandler& unit, float damage);
     void PlayImpactSoundAt(const IHasHealthHandler& unit);
     void ApplyDebuff(IHasHealthHandler& unit, Vec2 knockbackDirection) const;
@@ -208,19 +209,19 @@ protected:
     Ref<BattleArea> battleArea;
     Ref<CameraSystem> cameraSystem;
     Ref<GameController> gameController;
-    TouchedUnits touched;                       // while it hurts everybody in it
+    TouchedUnits touched;                       // the units that an area or a beam has hit in this frame
 
     bool spawnInfoSet = false;
-    WeaponData::ProjectileSpawnInfo spawnInfo;  // where on the weapon it began, if that is set
+    WeaponData::ProjectileSpawnInfo spawnInfo;  // where on the weapon it began, if spawnInfoSet
     float deltaTime = 0;                        // of this frame, on its shooter's clock
     float deltaDistance = 0;                    // flown in it
     Vec3 transformPosition;                     // in the world, at the beginning of the frame
     float ttlTimer = 0;
     float effectsTimer = 0;                     // seconds until stopped effects are gone
-    float stateTimer = 0;                       // for kinds of shots; 0 at the launch
+    float stateTimer = 0;                       // for derived classes; 0 at the launch
     float baseHealth = -1;
     bool disableCollidersOnCollision = true;
-    bool collidedWithProjectile = false;        // in the last hit
+    bool collidedWithProjectile = false;        // its last hit was on another projectile
     float crossedEmissionDistance = 0;
     float adjustedFinalEmissionDistance = 0;
     Vec3 baseScale{1};                          // of its template

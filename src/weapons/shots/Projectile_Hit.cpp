@@ -65,7 +65,7 @@ bool Projectile::InValidCollision(const Collider& ownCollider, const Collider& o
 bool Projectile::IsOutOfReach(const Collider& ownCollider, const Collider& otherCollider) const {
     const IHasColliderHandler* unit = UnitOf(otherCollider);
     if (!unit) return true;
-    // Pilots who have turned on everybody would hit their own nose. Bosses can meet what they have thrown.
+    // Pilots who attack everybody would hit themselves as they fire. Bosses can be hit by what they have thrown.
     if (static_cast<const IVaskModularUnitInterface*>(unit) == shooter.Get() && shooter.As<Wingman>()) return true;
     switch (otherCollider.colliderType) {
         case ColliderType::PLAYER:
@@ -99,7 +99,7 @@ float Projectile::DealDamage(IHasHealthHandler& unit) {
     return baseDamage;
 }
 
-// Whoever is in it is hit by the shooter itself, from no direction.
+// The hit comes from the shooter itself, and has no direction.
 void Projectile::StrikeInArea(IHasHealthHandler& unit, float damage) {
     if (!touched.Add(unit.rootUnit)) return;
     auto* predator = dynamic_cast<VaskModularUnit*>(shooter.Get());

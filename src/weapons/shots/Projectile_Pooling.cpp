@@ -121,7 +121,7 @@ void Projectile::ReturnSpawns() {
     for (const Spawns* spawns : {&impactSpawn, &explosions})
         for (const Ref<Projectile>& spawn : *spawns)
             if (spawn && !spawn->IsPooled() && spawn->object->IsActiveSelf()) spawn->ReturnToPool();
-    // Each that the pool has lent leaves the list as it returns.
+    // Backwards, because those that the pool has lent leave the list as they return.
     for (std::size_t i = explosions.size(); i-- > 0;)
         if (Ref explosion = explosions[i]; explosion && explosion->IsPooled()) explosion->ReturnToPool();
     std::erase_if(explosions, [](const Ref<Projectile>& explosion) { return !explosion; });
@@ -148,7 +148,7 @@ void Projectile::OnDeactivated() {
     if (placeInUse >= 0 && projectilePool && object->IsActiveSelf() && !object->IsActive()) projectilePool->stranded.push_back(this);
 }
 
-// Beams hang below their weapon, and go with it.
+// Beams are children of their weapon, and are destroyed with it.
 void Projectile::OnTeardown() {
     LeaveFight();
     if (projectilePool) projectilePool->Forget(*this);

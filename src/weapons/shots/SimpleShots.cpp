@@ -147,7 +147,7 @@ void RollingShot::Initialize(const ProjectileLaunch& launch) {
     if (launch.shooter) {
         object->SetParent(launch.shooter->transform(), engine::KeepWorld);
         object->SetLocalPosition(Vec3(Vec2(object->LocalPosition()), 0));
-        // It has its shooter's size already.
+        // It inherits its shooter's scale, which must not count twice.
         if (const float inherited = std::abs(object->Parent()->Scale().x); inherited > 0) rolling.adjustedScale /= inherited;
     }
     Projectile::Initialize(rolling);

@@ -10,14 +10,14 @@ class Animator;
 /// Shots that differ from the plain one in a step or two.
 namespace Vask {
 
-/// Of guns on the ground.
+/// Fired by guns on the ground.
 class GroundUnitProjectile : public Projectile {
 public:
     using Projectile::Initialize;
     void Initialize(const ProjectileLaunch& launch) override;
 };
 
-/// Whatever stands on the ground is hit by it, always.
+/// Always hits what stands on the ground.
 class GroundUnitOnlyProjectile : public GroundUnitProjectile {
 public:
     bool InValidCollision(const Collider& ownCollider, const Collider& otherCollider) override;
@@ -34,7 +34,7 @@ public:
 
     using Projectile::Initialize;
     void Initialize(const ProjectileLaunch& launch) override { Initialize(launch, chainSpawnCount, nullptr); }
-    /// As a later generation, which spares the unit that it came out of.
+    /// Launches it as a later generation, which cannot hit the unit that it came out of.
     void Initialize(const ProjectileLaunch& launch, int newChainSpawnCount, IHasHealthHandler* spared);
     void SpawnDarkMatter(int newChainSpawnCount, IHasHealthHandler& damagedObject);
 
@@ -65,7 +65,7 @@ public:
     void Initialize(const ProjectileLaunch& launch) override;
 };
 
-/// Part of a shell. It spares whom the shell has hit.
+/// Part of a shell. It does not hit the unit that the shell has hit.
 class ShrapnelFragment : public Projectile {
 public:
     bool allowCollisionWithSpawnTarget = false;
@@ -87,7 +87,7 @@ public:
 class BoomerangShot : public Projectile {
 public:
     bool allowLeavingBattleArea = false;    // until it has flown around
-    Vec2 trajectory{2, 4};                  // half the width and half the length of its way, at the highest altitude
+    Vec2 trajectory{2, 4};                  // half the width and half the length of its ellipse, at the highest altitude
     RotationType lookDirection = RotationType::FIXED;
     float rotationSpeed = 360;              // degrees a second
 

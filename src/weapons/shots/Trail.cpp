@@ -50,7 +50,7 @@ void TrailShot::Drop() {
     LaunchSpawn(*spawn, 1);
 }
 
-// Those that are out do not start again when its time is over.
+// The shots in impactSpawn fly already, and must not start again when the time of this one is over.
 void TrailShot::ActivateSpawns(const Spawns& spawnedProjectiles) {
     if (&spawnedProjectiles != &impactSpawn) Projectile::ActivateSpawns(spawnedProjectiles);
 }
@@ -62,7 +62,7 @@ void TrailShot::TrailSpawnReturned(Projectile* spawn) {
 }
 
 void TrailShot::ReturnToPool() {
-    // Each leaves the list as it returns.
+    // Backwards, because each leaves the list as it returns.
     for (std::size_t i = impactSpawn.size(); i-- > 0;)
         if (const Ref<Projectile> spawn = impactSpawn[i]) spawn->ReturnToPool();
     impactSpawn.clear();
@@ -124,7 +124,7 @@ void Trail::GenerateTrailEffect() {
     effect->object->SetParent(object->Parent(), engine::KeepLocal);
     effect->object->SetLocalScale(1);
     effect->object->SetPosition(place);
-    effect->seed = std::uint32_t(effectsStorage.size()) + 1;        // the trail harms for as long as its particles live
+    effect->seed = std::uint32_t(effectsStorage.size()) + 1;        // fixed, because the trail hurts for as long as its particles live
     effect->object->SetActive(true);
     effect->Play();
 }

@@ -37,7 +37,7 @@ public:
 
     using Projectile::Initialize;
     void Initialize(const ProjectileLaunch& launch) override;
-    /// From now on it belongs to the anchor: it rests there, not in the pool, until it is started again.
+    /// Lets it follow `parent`. From now on it belongs to that object: it rests there, not in the pool, until the next launch.
     void Initialize(const ProjectileLaunch& launch, SceneObject* parent);
 
     void Flying() override;

@@ -28,7 +28,7 @@ void WheelShot::AimAtRadius(float radius) { wheelRadiusTarget = std::max(radius 
 void WheelShot::ActivateSpawns(const Spawns& spawnedProjectiles) {
     if (&spawnedProjectiles == &impactSpawn && ttlTimer < timeToLive) return;
     Projectile::ActivateSpawns(spawnedProjectiles);
-    // From around whoever is in its middle: all spokes at once would cost a whole life.
+    // The spokes start at a distance, otherwise all at once would hit an aircraft in the middle, and cost it a whole life.
     wheelRadiusCurrent = AltitudeScale();
     for (const Ref<Projectile>& spoke : impactSpawn)
         if (spoke) spoke->object->SetLocalPosition(spoke->object->Up() * wheelRadiusCurrent);

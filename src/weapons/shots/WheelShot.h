@@ -16,7 +16,7 @@ public:
     float expansionSpeed = 2;
     float expansionRadiusMin = 2;
     float expansionRadiusMax = 2;
-    float pulsatingSpeed = -1;              // it does not at 0 or below
+    float pulsatingSpeed = -1;              // it does not pulsate at 0 or below
     float pulsatingRadiusMin = 2;
     float pulsatingRadiusMax = 2;
     bool startPulsatingInwards = false;
@@ -34,7 +34,7 @@ public:
 
 private:
     void AimAtRadius(float radius);
-    /// True when it has settled.
+    /// Returns true once the wheel has the radius that it aims at.
     bool ChangeWheelRadius(float maxRate);
 
     float wheelFlyingSpeed = 0;

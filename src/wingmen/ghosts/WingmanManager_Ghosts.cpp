@@ -62,7 +62,7 @@ void WingmanManager::GenerateGhostAircraft(const AircraftData& record, Wingman& 
     }
     ArmAsGhost(ghost.record->weaponSlotDatas);
 
-    const engine::Random chance = engine::Random::Play();       // one that may never fly does not change how the level goes
+    const engine::Random chance = engine::Random::Play();       // restored below, so that the level's random numbers stay the same
     SceneObject* made = engine::Instantiate(pattern, battleArea->Formations.Get());
     made->name = pattern->name.Text() + "Ghost";
     Aircraft& aircraft = *made->Add<Aircraft>();
@@ -110,7 +110,7 @@ Aircraft* WingmanManager::ActivateGhost(Wingman& correspondingWingman, const Vas
         ghost->healthHandler->SetSpawnHP(possessor->healthHandler->currentMaxHp, possessor->healthHandler->currentMaxHp);
         ghost->motionHandler->baseSpeed = possessor->motionHandler->baseSpeed;
     }
-    constexpr float fromPrey = 2.5f;            // nearer it would ram whoever holds still, as soon as it can be touched
+    constexpr float fromPrey = 2.5f;            // units; a nearer ghost would ram players who hold still
     FormationTarget* prey = GetRandomPlayerTarget(GetSpecificWingmanTarget(correspondingWingman.wingmanName));
     ghost->BeginLife({.altitude = correspondingWingman.altitude, .place = correspondingWingman.object->Position(),
                       .heading = correspondingWingman.object->Angles().z,
@@ -135,7 +135,7 @@ void WingmanManager::TriggerGhostEffects() const {
     Sounds::Play(SoundFxLabel::GhostPosession, {.alwaysHearable = true});
 }
 
-// It belongs below all of its aircraft, wherever that has been sorted to.
+// Sorts the outline below all parts of its aircraft.
 static void PutBelow(const Wingman& wingman, engine::Renderer& outline) {
     int lowest = std::numeric_limits<int>::max();
     for (const auto& entry : wingman.baseRenderer) {

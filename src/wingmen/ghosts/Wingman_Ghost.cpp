@@ -69,7 +69,7 @@ void Wingman::GhostlyUpdate() {
         case GhostState::Haunts:
             const bool isOver = ghostTimer >= GameConstants::GeneralIngame::GHOST_DURATION_MAX || !ghost || ghost->alreadyDeadOrGone;
             if (isOver || !WingmanManager::Instance()->AtLeastOneWingmanAlive()) return EndCurse();
-            // Friends may fly through it until then, and a touch costs a whole life.
+            // Until then friends may fly through the ghost, because a touch would cost them a life.
             if (!ghostSafety.IsEmpty() && WingmanManager::Instance()->HasRoom(*ghost)) ghostSafety.Undo();
     }
     ghostTimer += timeRef->deltaTime;
@@ -98,7 +98,7 @@ void Wingman::SimulateDeath() {
     else curse.Hold(*this, Freedom::FIRE);
     if (wasLeader && !isLastPlayer) wingmen->ExchangeLeader(this);
     if (wasLeader && isLastPlayer) {
-        // The player flies on with the wingmen.
+        // The wingmen still follow the leader, who is invisible now. Outlines mark them for the player.
         wingmen->ToggleWingmanOutlineForGhostEffect(true);
         curse.OnUndo(wingmen, [](WingmanManager& same) { same.ToggleWingmanOutlineForGhostEffect(false); });
     }
@@ -184,7 +184,7 @@ void Wingman::EndCurse() {
     if (wingmen->leader == this) wingmen->PurgeTheGhosts();
 }
 
-// Who cannot die just now, as in a change of altitude, does so afterwards.
+// A pilot who is immortal just now, as in a change of altitude, dies afterwards.
 void Wingman::DieSilently(bool ignoreImmortality) {
     showDeathExplosion = false;
     healthHandler->KillIt(nullptr, ignoreImmortality);

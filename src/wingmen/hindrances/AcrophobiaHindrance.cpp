@@ -62,7 +62,7 @@ void AcrophobiaHindrance::DeActivate() {
     Hindrance::DeActivate();
 }
 
-// The squad may have changed its altitude meanwhile. A dead computer pilot has none, and comes back at the right one.
+// Follows the squad to its altitude, which may have changed. A dead computer pilot has no altitude, and comes back at the squad's.
 void AcrophobiaHindrance::NegativeEffectCleanUp() {
     safety.Undo();
     Ref wingmen = WingmanManager::Instance();

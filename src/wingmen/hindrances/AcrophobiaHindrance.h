@@ -45,7 +45,7 @@ private:
 
     WingmanData::HindranceInfoAcrophobia settings;
     WingmanChanges safety;
-    int deadCountStart = bonusLives;            // for the whole level
+    int deadCountStart = bonusLives;            // wingmen who may still fall, in the whole level
 };
 
 } // namespace Vask

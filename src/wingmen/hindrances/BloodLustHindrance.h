@@ -7,8 +7,8 @@ namespace Vask {
 class PlayerDetector;
 class ProgressBarRound;
 
-/// The pilot dashes about while the rage rises, and it falls while a player is near. Once it is full, the aircraft blows up
-/// and takes the whole squad with it.
+/// The pilot dashes about in a rage that rises, and falls while a player is near. Once the rage is full, the aircraft blows
+/// up and takes the whole squad with it.
 class BloodLustHindrance : public Hindrance {
 public:
     /// 0 to 1, and beyond when the blast can no longer be stopped.
@@ -32,7 +32,7 @@ private:
     WingmanData::HindranceInfoBloodlust settings;
     Ref<PlayerDetector> playerDetector;
     Ref<ProgressBarRound> progressDisplay;
-    Vec3 shakeStartPoint;               // while it is only shown
+    Vec3 shakeStartPoint;               // around which the aircraft shakes before the rage begins
 
     float explosionTimer = 0;           // the rage, in seconds
     bool calmingDown = false;           // a player was near since the last frame

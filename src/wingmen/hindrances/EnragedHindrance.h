@@ -30,13 +30,13 @@ private:
     float dealtDamage = 0;              // to players, in this level
 
     WingmanChanges buildUp;
-    float enrageTimer = 0;              // seconds left of it
+    float enrageTimer = 0;              // seconds left of the build-up
     Vec3 enrageStartPoint;
     ColliderType previousColliderType = ColliderType::PLAYER;
 
-    WingmanChanges comingClear;         // nobody touches him before he is off
-    WingmanChanges safety;              // lasts a little longer, for the way back
-    float cleanUpTimer = 0;
+    WingmanChanges comingClear;         // untouchable until he is clear of the squad
+    WingmanChanges safety;              // cannot be hurt, until shortly after the end
+    float cleanUpTimer = 0;             // seconds until `safety` ends
 };
 
 } // namespace Vask

@@ -52,7 +52,7 @@ void HallucinatingHindrance::OnRespawnWhileActive() {
     ShowProgress();
 }
 
-// Power-ups keep their time meanwhile.
+// Power-ups do not run out meanwhile.
 void HallucinatingHindrance::SuppressWingmanShooting() {
     Wingman& wingman = *affectedWingman;
     untilDeath.Set(wingman.weaponHandler, &WeaponHandler::w_Timer_Speed, 0);

@@ -26,7 +26,7 @@ protected:
     void OnRespawnWhileActive() override;
 
 private:
-    /// What a particle system of the effect is like at its thickest.
+    /// Values of one of the effect's particle systems, before ThinOutEffect reduces them.
     struct FullEffect {
         engine::MinMaxCurve trailLifetime, speed;
         std::vector<engine::ParticleBurst> bursts;
@@ -42,7 +42,7 @@ private:
     std::size_t nextObject = 0;
     int currentlyCollected = 0;
     float spawnTimer = 0;               // seconds until the next wave
-    float bonusTimer = 0;               // and until there is no reward any more
+    float bonusTimer = 0;               // seconds until there is no reward any more
 };
 
 } // namespace Vask

@@ -44,7 +44,7 @@ void Hallucination::Tick() {
     colliderHandler->EnableAllColliders(false);
 }
 
-// It stays where it is, and only grows older.
+// A hallucination does not move, and only grows older.
 void Hallucination::Movement() {
     if ((ttl -= timeRef->deltaTime) < 0) Vanish();
 }

@@ -105,7 +105,7 @@ void Hindrance::TriggerVisualEffect() {
 }
 
 void Hindrance::ShowEffect(bool show) {
-    // A computer pilot's aircraft is switched off while it is dead.
+    // A dead computer pilot's aircraft is switched off. The effect plays again when it is back.
     for (const auto& system : effectParticleSystems)
         if (system) system->playOnActivate = show;
     if (!show) return hindranceEffect->DeActivateEffect();
@@ -143,12 +143,12 @@ void Hindrance::NegativeEffectCleanUp() {
     OnHindranceEnded();
 }
 
-// The aircraft goes with it, and nobody is rewarded; but sounds and pads outlive a level.
+// Sounds and vibrations would outlive the level. What derived classes do at the end, such as rewards, is left out.
 void Hindrance::OnTeardown() {
     if (GetHindranceIsSomehowTriggered()) Hindrance::NegativeEffectCleanUp();
 }
 
-// ---- what the kinds work with
+// ---- tools for derived classes
 
 void Hindrance::Warn(WingmanChanges& until, const std::string& text, float seconds, float blinkingRate, bool fades) {
     Ref effects = ScreenEffects::Instance();

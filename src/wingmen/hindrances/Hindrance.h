@@ -22,7 +22,7 @@ enum class SoundFxLabel : std::int32_t;
 ///
 ///     idle → TriggerVisualEffect → shown → NegativeEffect → active → NegativeEffectCleanUp → idle
 ///
-/// A kind notes what it does to the aircraft in one of three lists, and the end takes back just that.
+/// A derived class notes its changes to the aircraft in `untilStart`, `untilDeath` or `untilEnd`, which take them back.
 class Hindrance : public Component {
 public:
     using Info = WingmanData::WingmanInfo;
@@ -30,19 +30,19 @@ public:
     HINDRANCE_TYPE type = HINDRANCE_TYPE::POISONED;
     bool active = false;
     float duration = 1;                 // seconds
-    float breakOutChance = 0;           // as the level says; nothing comes of it
+    float breakOutChance = 0;           // set by the level, but without an effect
     engine::Event<> OnHindranceEnded;
 
-    /// That of the wingman's pilot; null for who has none.
+    /// Adds the pilot's hindrance. Returns null for a pilot without one.
     static Hindrance* AddWingmanSpecificHindrance(Wingman& wingman, const Info& hindranceInfo);
 
-    /// An active one begins anew. Nothing happens to the dead.
+    /// Starts the hindrance, anew if it is active. Does nothing for a dead pilot.
     void Activate(float newDuration, float chance);
-    /// Look and sound, once until the next end.
+    /// Starts look and sound. Does nothing if they have begun already.
     virtual void TriggerVisualEffect();
-    /// With the reward that the squad has earned.
+    /// Ends the hindrance, with the reward that the squad has earned.
     virtual void DeActivate();
-    /// Does nothing for none, and for one that does not hinder.
+    /// Ends an active hindrance. Does nothing for null, or for one that only shows.
     static void End(const Ref<Hindrance>& hindrance) {
         if (hindrance && hindrance->GetIsActive()) hindrance->DeActivate();
     }
@@ -50,16 +50,16 @@ public:
     bool GetIsActive() const { return active; }
     bool GetHindranceIsSomehowTriggered() const { return active || visualsAlreadyTriggered; }
     bool Is(HINDRANCE_TYPE which) const { return active && type == which; }
-    /// The formation closes up as if this pilot's place were free.
+    /// Returns whether the formation closes up as if this pilot's place were free.
     virtual bool blockWingmanAnchorUpdate() const { return active; }
 
     void Tick() override;
     void OnTeardown() override;
 
 protected:
-    // ---- the steps that the kinds fill in
+    // ---- the steps that derived classes fill in
     virtual void HindranceSpecificSetup(const Info& hindranceInfo) = 0;
-    /// The pilot stands still, cannot be hurt, turns pale: what belongs to the look.
+    /// Makes the changes that belong to the look: the pilot stands still, cannot be hurt, turns pale.
     virtual void ShowSymptoms() {}
     virtual void TriggerSfx() {}
     virtual void NegativeEffect();
@@ -67,12 +67,12 @@ protected:
     virtual void OnKilledWhileActive() { untilDeath.Undo(); }
     virtual void OnRespawnWhileActive() {}
 
-    // ---- what they work with
+    // ---- tools for derived classes
     WingmanChanges untilStart;          // while it is only shown
-    WingmanChanges untilDeath;          // or the end; a respawn has to make these changes again
+    WingmanChanges untilDeath;          // or until the end; OnRespawnWhileActive makes these changes again
     WingmanChanges untilEnd;
 
-    /// The settings of a kind, or its defaults where the pilot's record has none.
+    /// Returns the settings from the pilot's record, or the defaults if it has none.
     template<class Settings>
     Settings Take(const std::optional<Settings>& given) {
         const Settings settings = given.value_or(Settings());
@@ -82,15 +82,15 @@ protected:
     }
     void Warn(WingmanChanges& until, const std::string& text, float seconds, float blinkingRate, bool fades = true);
     static void SetWarningRate(float blinkingRate);
-    /// On a player's ring.
+    /// Shows the icon on the player's health ring, if there is one.
     void ShowBlockedIconAtWingman(WingmanChanges& until) const;
-    /// One that loops until then.
+    /// Plays a looping sound until these changes are undone.
     Ref<SoundInstance> PlayLoop(WingmanChanges& until, SoundFxLabel label, bool alwaysHearable = false) const;
     void PlaySound(SoundFxLabel label, bool alwaysHearable = false) const;
     void HandOnLead() const;
-    /// So much of the whole bonus; over the pilot, unless another place is given.
+    /// Pays `reached` / `whole` of the bonus for hindrances. The label appears over the pilot, or over `anchor`.
     void Reward(BonusScoreConditionType condition, float reached, float whole, SceneObject* anchor = nullptr) const;
-    /// Around a place, for this frame.
+    /// Puts the aircraft at a random point close to a place.
     void Shake(Vec3 place) const;
     float DeltaTime() const;
     static bool IsGameplay();

@@ -29,7 +29,7 @@ void NarcolepsyHindrance::NegativeEffect() {
     if (wingman.wingmanHealthBar) wingman.wingmanHealthBar->ForceVisibility(true);
     untilEnd.OnUndo(wingman.wingmanHealthBar, [](NPCAircraftInfoHUD& bar) { bar.ForceVisibility(false); });
     untilEnd.MaximumHealth(wingman, 2);
-    if (wingman.wingmanHealthBar) wingman.wingmanHealthBar->UpdateHealth();     // a new maximum does not do so
+    if (wingman.wingmanHealthBar) wingman.wingmanHealthBar->UpdateHealth();     // MaximumHealth leaves the bar as it is
     BeHelpless();
     didNotDie = true;
     initialHealth = wingman.GetCurrentHealth();

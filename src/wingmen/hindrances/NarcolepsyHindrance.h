@@ -9,7 +9,7 @@ class NarcolepsyMotion;
 /// The pilot sleeps, helpless but twice as tough. The health that is left when the level wakes them is the reward.
 class NarcolepsyHindrance : public Hindrance {
 public:
-    Ref<NarcolepsyMotion> narcolepsyMotion;     // while asleep
+    Ref<NarcolepsyMotion> narcolepsyMotion;     // null while the pilot is awake
 
     void DeActivate() override;
 

@@ -57,7 +57,7 @@ void NarcolepsyMotion::Rest() {
     tumblingTimer = 0;
 }
 
-// Always on the other side of the middle of its way.
+// Returns a random x in the other half of the sleepwalk.
 float NarcolepsyMotion::GetNextSleepwalkingTarget(float x) const {
     const engine::Bounds& area = BattleArea::Instance()->battleAreaBounds;
     const float left = area.center.x + extent.x * area.extents.x, right = area.center.x + extent.y * area.extents.x;

@@ -9,10 +9,10 @@ class Aircraft;
 /// Tumbles down to the lower edge like a leaf, and sleepwalks there from side to side.
 class NarcolepsyMotion : public BasicFlightMotion {
 public:
-    /// The left and the right end of its way, in halves of the battle area's width.
+    /// `extent` is the left and the right end of the sleepwalk: -1 and 1 are the edges of the battle area.
     NarcolepsyMotion(Aircraft& aircraft, Vec2 extent);
 
-    /// These are parts of the whole width.
+    /// Here -0.5 and 0.5 are the edges.
     void ChangeSleepwalkingArea(Vec2 newExtent, bool changeInstant);
     void UpdateBaseMotion() override;
 

@@ -24,8 +24,8 @@ private:
 
     WingmanData::HindranceInfoNightBlind settings;
     float fxShowTimer = 0;              // seconds since the effect began
-    float damageTaken = 0;              // these two for the whole level
-    bool didNotDie = true;
+    float damageTaken = 0;              // in the whole level
+    bool didNotDie = true;              // in the whole level
 };
 
 } // namespace Vask

@@ -10,7 +10,7 @@ FIELDS(PlayerDetector, VaskModularUnit)
 
 void PlayerDetector::Initialize(VaskModularUnit& aircraft, float radius, bool onlyPlayers, const engine::Callback<void()>& onDetected) {
     Initialize();
-    faction = FACTION::ALLIES;          // not the players' own, or the two would never meet
+    faction = FACTION::ALLIES;          // not PLAYER, otherwise it would never collide with the squad
     reference = &aircraft;
     onlyPlayerAircraft = onlyPlayers;
     timeRef = aircraft.timeRef;

@@ -5,13 +5,13 @@
 
 namespace Vask {
 
-/// A circle around a unit that notices who of the squad is in it, in every frame.
+/// A circle around a unit that reports every aircraft of the squad inside it, in every frame.
 class PlayerDetector : public VaskModularUnit, public IHasColliderHandler {
 public:
     engine::Event<> onPlayerDetected;
 
     using VaskModularUnit::Initialize;
-    /// It begins switched off.
+    /// Sets the detector up, switched off.
     void Initialize(VaskModularUnit& aircraft, float radius, bool onlyPlayers, const engine::Callback<void()>& onDetected);
     void ToggleActivation(bool activate);
 

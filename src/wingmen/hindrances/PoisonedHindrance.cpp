@@ -79,7 +79,7 @@ void PoisonedHindrance::ChangeHindranceEmission(float part) const {
     for (std::size_t i = 0; i < fullEmission.size(); ++i) effectParticleSystems[i]->emission.rate = fullEmission[i] * std::max(part, 0.05f);
 }
 
-// Once begun it goes on by itself; each step only sets it back to its first beat.
+// Starts the vibration. If it is playing already, it only goes back to its first beat.
 void PoisonedHindrance::FeelHeartbeat() {
     vibrationNode->Reset();
     if (!std::exchange(heartIsFelt, true)) VibrationManager::PlayVibration(VibrationType::Hindrance, vibrationModifier);
@@ -128,7 +128,7 @@ void PoisonedHindrance::OnKilledWhileActive() {
     if (Ref game = GameController::Instance()) game->Start(ResetWithDelay(this));
 }
 
-// The wreck is green as long as it is seen.
+// A dead pilot stays green as long as the wreck is seen.
 Routine PoisonedHindrance::ResetWithDelay(Ref<PoisonedHindrance> poison) {
     co_await Seconds(1);
     if (poison && poison->affectedWingman->alreadyDeadOrGone) poison->symptoms.Undo();

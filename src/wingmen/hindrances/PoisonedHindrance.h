@@ -8,10 +8,11 @@ namespace Vask {
 class AmplitudeModifier;
 class VibrationSourceNode;
 
-/// Less health and slower guns. Every second of slow flight takes some of the poison away, every fast one brings it back.
+/// The pilot has less health and slower guns. Every second of slow flight takes some of the poison away, every fast one
+/// brings some back.
 class PoisonedHindrance : public Hindrance {
 public:
-    int hindranceSeverityLevelCurrent = 0;
+    int hindranceSeverityLevelCurrent = 0;      // 0 when cured
 
     void Tick() override;
     void OnTeardown() override;
@@ -39,7 +40,7 @@ private:
     static Routine ResetWithDelay(Ref<PoisonedHindrance> poison);
 
     WingmanData::HindranceInfoPoison settings;
-    WingmanChanges symptoms;                    // of this level
+    WingmanChanges symptoms;                    // of the current severity
     std::vector<float> fullEmission;            // of each particle system
 
     Vec2 previousPosition{0};

@@ -105,9 +105,9 @@ void SchizophreniaHindrance::SchizoSwitch() {
     ShowArrows();
 }
 
-// Its place is reckoned from the leader, so that it also has to make up for the leader's own way.
+// The anchor's position is relative to the leader, so it also has to make up for the way that the leader has flown.
 void SchizophreniaHindrance::MirrorLeader() {
-    constexpr float farther = 1.5f;         // than the leader
+    constexpr float farther = 1.5f;         // times as far as the leader
     Ref battleArea = BattleArea::Instance();
     const Ref<Wingman> current = WingmanManager::Instance()->leader;
     const Vec3 center = current->motionHandler->realPosition;
@@ -130,7 +130,7 @@ void SchizophreniaHindrance::ShowArrows() {
     arrowTime = 2;
 }
 
-// The arrows stay for their time once the effect has turned.
+// The arrows' time begins to run when the effect has turned.
 void SchizophreniaHindrance::UpdateArrows() {
     constexpr float turning = 180;              // degrees a second
     const float step = VaskTime::gameplayAndFX.deltaTime;

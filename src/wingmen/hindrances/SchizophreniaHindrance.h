@@ -6,11 +6,11 @@ namespace Vask {
 
 class Projectile;
 
-/// The pilot's other self takes the stick: it fires at everybody, slowly, and steers the wrong way. For a player that is
-/// sideways and up and down in turn; the computer mirrors the leader sideways. Ended early, it pays for the time saved.
+/// The pilot's other self takes the stick: it fires at everybody, slowly, and steers the wrong way. A player's steering is
+/// inverted sideways and vertically in turn; a computer pilot mirrors the leader. The sooner it ends, the higher the reward.
 class SchizophreniaHindrance : public Hindrance {
 public:
-    /// What becomes of a player's steering: 1 or -1 each.
+    /// Returns -1 where a player's steering is inverted, otherwise 1.
     Vec2 Inversion() const { return inversion; }
 
     void Tick() override;
@@ -38,11 +38,11 @@ private:
     bool hasBeenKilled = false;         // in this level
     Vec2 inversion{1, 1};
 
-    // Of a computer pilot.
+    // Only for computer pilots.
     Ref<SceneObject> wingmanAnchor;
-    Vec3 localAnchorPosition;           // where the formation had it
+    Vec3 localAnchorPosition;           // where it was in the formation
     Ref<Wingman> leader;
-    float previousLeaderPosition = 0;   // x, on the battle area
+    float previousLeaderPosition = 0;   // x, from the middle of the battle area
 
     Ref<SceneObject> schizoArrowObject;
     float arrowTime = 0;                // seconds left

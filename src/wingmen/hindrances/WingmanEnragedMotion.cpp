@@ -25,7 +25,7 @@ WingmanEnragedMotion::WingmanEnragedMotion(IHasMotion* movingObject, Vec2 extent
     currentTarget = GetRandomTarget();
 }
 
-// A touch costs a whole life: friends who keep out of the way are flown past.
+// Returns whether the way to the target leads past friends, or away from those who are close, because a touch costs a life.
 bool WingmanEnragedMotion::IsClearOfFriends(Vec2 target) const {
     constexpr float berth = 1.5f;               // units at the highest altitude
     const Vec2 here(Moved().Position()), way = target - here;
@@ -36,7 +36,7 @@ bool WingmanEnragedMotion::IsClearOfFriends(Vec2 target) const {
     });
 }
 
-// Far from where it is, if there is room.
+// Returns a random place, far from the aircraft if possible.
 Vec2 WingmanEnragedMotion::GetRandomTarget() const {
     constexpr int mostTries = 100;
     constexpr float farEnough = 25;             // squared

@@ -7,11 +7,11 @@ namespace Vask {
 
 class BloodLustHindrance;
 
-/// Dashes from one random place on the battle area to the next. In a blood lust it gets wilder with the rage, and stands
-/// still once that is full.
+/// Dashes from one random place on the battle area to the next. In a blood lust the dashes get wilder with the rage, and
+/// stop once it is full.
 class WingmanEnragedMotion : public BasicFlightMotion {
 public:
-    /// The extent is in halves of the inner battle area. An engine revs at every dash.
+    /// `extent` is in halves of the inner battle area. The engine sound, if any, revs at every dash. `bloodLust` may be null.
     WingmanEnragedMotion(IHasMotion* movingObject, Vec2 extent, SoundInstanceRef engineSound, BloodLustHindrance* bloodLust);
 
     void UpdateBaseMotion() override;
@@ -24,7 +24,7 @@ private:
     void PitchSoundTest() const;
 
     Vec2 movementCenter;
-    Vec2 enragedMovementSectorExtent;           // units from there
+    Vec2 enragedMovementSectorExtent;           // units to each side of movementCenter
     Vec2 currentTarget;
     float startScale;                           // of the altitude where it began
     float currentSpeed;

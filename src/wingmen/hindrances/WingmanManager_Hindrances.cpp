@@ -8,7 +8,7 @@
 
 namespace Vask {
 
-// That of a dead pilot counts only while it is active, or with `alsoIfShown` while it shows.
+// The hindrance of a dead pilot counts only while it is active, or with `alsoIfShown` while it shows.
 Hindrance* WingmanManager::FindHindrance(HINDRANCE_TYPE type, bool alsoIfShown) const {
     for (const Wingman* wingman : GetGoodGuys(true, false)) {
         Hindrance* hindrance = wingman->hindrance.Get();
@@ -19,7 +19,7 @@ Hindrance* WingmanManager::FindHindrance(HINDRANCE_TYPE type, bool alsoIfShown) 
     return nullptr;
 }
 
-// Its first turn is over even when its pilot was dead: whatever comes later is there to end it.
+// The first call counts even if the pilot is dead, because the level makes the next one to end the hindrance.
 Hindrance* WingmanManager::TriggerHindranceType(HINDRANCE_TYPE type, float ongoingChange) {
     const bool wasTriggered = std::exchange(GameController::Instance()->levelExecutionManager->activeHindrances[type], true);
     Hindrance* hindrance = FindHindrance(type, false);

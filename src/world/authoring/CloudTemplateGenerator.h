@@ -24,9 +24,9 @@ public:
     float m_MinAlpha = 1, m_MaxAlpha = 1;
     float m_MinSize = 1, m_MaxSize = 1;
 
-    std::vector<Ref<SceneObject>> tmpVisibleAnchor;     // of the last preview
+    std::vector<Ref<SceneObject>> tmpVisibleAnchor;     // clouds of the last preview
 
-    /// New anchors for this space, or for its own.
+    /// Makes new anchors for a space, or for null the one on this object.
     void GenerateGrid(CloudSpace* cloudSpace = nullptr) const;
     /// A cloud at each anchor, in place of the last preview.
     void MakeAnchorVisible();

@@ -111,7 +111,7 @@ void LevelBackgroundLayer::ResetHighlightObject(HighlightObject* specificHighlig
     }
     ShowEffectsAnew(ended);
     if (!ended.highlightGameObject) return;
-    // The colours of shader objects are places in their texture.
+    // Shader objects need their colours back, because UVEncoder keeps their places in the texture there.
     const SceneObject* folder = ended.highlightGameObject->Parent();
     if (auto* encoder = folder ? folder->Get<UVEncoder>() : nullptr) encoder->InitializeMaterialProperties();
     if (specificHighlightObject) ResetHighlightObject();

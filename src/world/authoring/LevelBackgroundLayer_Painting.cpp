@@ -84,7 +84,7 @@ void LevelBackgroundLayer::RedoLastObjects() {
     hasBeenChanged = true;
 }
 
-// What an undone change had removed is back on the map, even if a change that is being made has just switched it off.
+// Keeps what undone changes had removed, because that is back on the map.
 void LevelBackgroundLayer::RemovePartOfHistory() {
     for (; int(tempNewObjects.size()) > undoIndex + 1; tempNewObjects.pop_back()) {
         DestroyIfOff(tempNewObjects.back().addedGameobject);

@@ -72,7 +72,7 @@ void LevelBackgroundLayer::RemoveSpecialInterest() {
         engine::DestroyNow(interest->swappedObject.Get());
     engine::Destroy(interest);
     UpdateSpecialInterestObjects();
-    std::erase(levelInterestObjects, Ref(interest));        // it is there until the frame ends
+    std::erase(levelInterestObjects, Ref(interest));        // the component still exists until the frame ends
     hasBeenChanged = true;
 }
 

@@ -43,7 +43,7 @@ void LevelBackgroundNightLights::InitializeNightLightController() {
     if (!nightLightSettings && editorSettings) nightLightSettings = editorSettings->nightLightSettingsReference;
 }
 
-// That of the decoration, then those of the tiles.
+// Returns the folder of the decoration, then those of the tiles.
 std::vector<SceneObject*> LevelBackgroundNightLights::Folders() const {
     const LevelEditorSettings& names = LevelEditorSettings::OrDefaults(editorSettings.Get());
     SceneObject& map = thisBackgroundLayer->Map();

@@ -21,9 +21,9 @@ public:
     Ref<NightLightSettings> nightLightSettings;
 
     void InitializeNightLightController();
-    /// In place of those that there are.
+    /// Replaces all lamps on the map.
     void SetupNightLights();
-    /// From the things in one folder, or in all.
+    /// Removes the lamps in one folder, or for null in all.
     void RemoveNightLights(SceneObject* parentTransform = nullptr);
     static void SetNightLightTag(SceneObject& lightGameObject, LightColorTag colorTag);
 

@@ -58,7 +58,7 @@ public:
     Ref<engine::Template> levelTemplateObject;      // a map before anything is painted
     Ref<NightLightSettings> nightLightSettingsReference;
 
-    /// These, or the defaults for none.
+    /// Returns these settings, or the defaults for null.
     static const LevelEditorSettings& OrDefaults(const LevelEditorSettings* settings);
 };
 

@@ -25,7 +25,7 @@ public:
     /// Adds the flags that are missing, or takes one away that is too many.
     void CheckBoolList();
     void UpdateBoolList(int index, bool shaderFlag);
-    /// Once they are sorted. The places of the empty ones stay, without a sprite.
+    /// Call this after UpdateSortedSprites. Blank sprites move to `emptySprites`, and leave null in their places.
     void CheckListForEmptySprites();
     void Reset();
 };

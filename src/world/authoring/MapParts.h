@@ -24,10 +24,10 @@ inline bool IsLight(const SceneObject& object) { return NameHas(object, "LIGHT_"
 SceneObject& Make(std::string_view name, SceneObject& parent);
 /// The child of this name, made if absent.
 SceneObject& Folder(SceneObject& parent, std::string_view name);
-/// The children of a folder; for its folder of shader objects, the children of that.
+/// Returns the children of a folder, and those of its folder of shader objects.
 std::vector<SceneObject*> ObjectsIn(const SceneObject& folder);
 
-/// Of a sprite, or that with which particles start. Other renderers count as white.
+/// Returns the colour of a sprite, or the start colour of particles. Other renderers count as white.
 Color ColorOf(const engine::Renderer& renderer);
 void SetColor(engine::Renderer& renderer, Color color);
 

@@ -18,9 +18,9 @@ struct PathSample {
     float rotation = 0, tilt = 0;       // degrees
 };
 
-// None when a stretch of the way has no samples.
+// Returns an empty list if a stretch of the path has no samples.
 std::vector<PathSample> SamplePath(const std::vector<FlightPoint>& points, float speed, float time) {
-    constexpr int mostPoints = 6666;    // ends a way that never comes back, or never ends
+    constexpr int mostPoints = 6666;    // ends a loop that never comes back to its start
     std::vector<PathSample> samples;
     bool isWhole = true;
     const auto append = [&](const std::vector<Vec2>& places, const std::vector<float>& distances) {
@@ -67,7 +67,7 @@ void Tilt(std::vector<PathSample>& samples) {
     }
 }
 
-// Each value is reached at the time of the one before it.
+// Each key gets the time of the previous key's sample, so values come one key early.
 engine::Curve CurveOf(const std::vector<PathSample>& samples, float PathSample::*value) {
     constexpr std::size_t stride = 100;
     std::vector<engine::CurveKey> keys;

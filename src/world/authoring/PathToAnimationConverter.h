@@ -13,7 +13,7 @@ class AnimationClip;
 
 namespace Vask {
 
-/// Makes tracks of a flight path, so that something in a cutscene can fly as a formation does.
+/// Turns a flight path into animation tracks, so that something in a cutscene can fly as a formation does.
 class PathToAnimationConverter : public Component {
 public:
     Ref<SceneObject> toMove;

@@ -63,7 +63,7 @@ void Choose(MapItem& item, bool instantActivation) {
     if (instantActivation) ActivateBackgroundItem(item);
 }
 
-// All of them, from the first one that is ahead on, and round the map.
+// Returns all items, starting with the first one ahead and going once round the map.
 template<class Condition>
 std::vector<MapItem*> RoundFrom(std::vector<MapItem>& items, Condition isAhead) {
     std::vector<MapItem*> round;
@@ -251,7 +251,7 @@ void BackgroundObjectsManager::DisableSpawn(BackgroundObjectsType type, bool ins
             continue;
         }
         if (onlyMissionProperty) item.obj->RemoveMissionProperty(includeFx);
-        if (instantFullRemoval || !IsInSight(item)) item.obj->Deactivate(true);      // nobody waves who cannot be fetched any more
+        if (instantFullRemoval || !IsInSight(item)) item.obj->Deactivate(true);      // nobody may wave for a rescue that no longer comes
     }
 }
 

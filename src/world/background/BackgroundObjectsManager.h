@@ -14,28 +14,28 @@ class GroundUnit;
 class GroundUnitSpawner;
 class SpecialInterestObject;
 
-/// Wakes what stands on the map. A level chooses ground units and mission objects; they come to life just beyond the top of
-/// the picture, and are switched off when it has passed them. What is destroyed is forgotten.
+/// Activates ground units and mission objects on the map. A level chooses them; each becomes active just above the top of the
+/// view, and inactive when the view has passed it. Destroyed ones are forgotten.
 class BackgroundObjectsManager : public Component {
 public:
     struct BackgroundItem {
         Ref<SceneObject> gameRepresentation;
         Ref<IToggled> obj;
         Vec2 referencePosition;                 // on the map
-        bool stayVisible = false;               // once chosen, it wakes on every round of the map
+        bool stayVisible = false;               // once chosen, it becomes active on every round of the map
         bool willBecomeActive = false;          // it is chosen
-        bool firstActivation = false;           // it ever was
-        bool hasBeenActivated = false;          // it is on
-        bool enteredBattleArea = false;         // since then
+        bool firstActivation = false;           // it has ever been chosen
+        bool hasBeenActivated = false;          // it is active
+        bool enteredBattleArea = false;         // since it became active
 
-        // The heights of the camera between which it is on.
+        // The object is active while the camera is between these heights.
         float lowerActivationDistance() const;
         float upperActivationDistance() const;
         GroundUnitSpawner* Spawner() const;
-        /// Null for a dead one.
+        /// Null for a dead unit, and for a mission object.
         GroundUnit* Unit() const;
     };
-    /// `activationCount` by chance out of the next `inNext`, from `offsetY` above the camera on.
+    /// Chooses `activationCount` objects at random out of the next `inNext`, counted from `offsetY` above the camera.
     struct Choice {
         int activationCount = 0;
         int inNext = 0;
@@ -45,23 +45,23 @@ public:
 
         // ---- of ground units
         FACTION wantedfaction = FACTION::AXIS;
-        bool spawnInCam = true;                         // else they begin half a view further on
-        std::vector<int> specificIDs = {};              // none for any
+        bool spawnInCam = true;                         // false: counts from half a view further up
+        std::vector<int> specificIDs = {};              // empty for any
         std::optional<Vec3> groundUnitModifiers = {};   // see GroundUnit::ModifyModifiers
         std::optional<Vec2> randomStartDelays = {};     // seconds, from and to
     };
 
-    bool forcedSpawn = false;                   // the chosen ones wake though spawning is off
-    bool cameraIndependent = false;
+    bool forcedSpawn = false;                   // chosen objects become active even while spawning is disabled
+    bool cameraIndependent = false;             // nothing reads it
 
-    /// With half the height of a view that is as wide as the map.
+    /// Once a level. Nothing reads the parameter.
     void Initialize(float maxOrthographicSize);
     void InitializeMissionObjects();
 
     // ---- choosing
     void ActivateNextGroundUnits(const Choice& choice);
     void ActivateNextMissionObjectives(const Choice& choice);
-    /// One more than `amount`.
+    /// Activates the first `amount` + 1 units with this id, from the lowest on.
     void ActivateSpecificGroundUnits(int specificID, int amount, bool instantActivation);
     /// At once.
     void ActivateSpecificBackgroundObject(const SpecialInterestObject& backgroundObject);
@@ -69,21 +69,22 @@ public:
     void IgnoreCamera(bool ignore) { cameraIndependent = ignore; }
 
     // ---- switching off
+    /// Ends the spawning of a type. What is in sight stays visible, unless `instantFullRemoval`.
     void DisableSpawn(BackgroundObjectsType type, bool instantFullRemoval, bool onlyMissionProperty, bool includeFx);
-    /// They all die.
+    /// Kills all ground units.
     void DisableMissionObjectGroundUnits();
     bool RemoveMapObject(const IToggled* toRemove);
-    /// Of every ground unit; `forced` also of those that were silenced one by one.
+    /// Calls ShootingHandler::ToggleShooting for every ground unit.
     void ToggleGroundUnitShooting(bool enabled, bool forced);
 
-    // ---- null for what there is not
+    // ---- finding. Null if there is none.
     SceneObject* GetNextActivatedMissionObject() const;
-    /// Of the chosen ones, or the permanent ones. With a number below 0 the last one that lies ahead.
+    /// Counts upwards from 0 through the chosen units, or with `permanent` those with `stayVisible`. Below 0: the last one ahead.
     GroundUnitSpawner* GetNextActivatedGroundUnit(bool permanent, int unitNumber) const;
     std::vector<GroundUnit*> GetGroundUnits() const;
     std::vector<Ref<GroundUnitSpawner>> GetGroundUnitSpawners() const;
 
-    /// What an editor draws: where each ground unit is on, and the chosen mission objects.
+    /// What an editor draws: where each ground unit is active, and the chosen mission objects.
     struct OverlayShape {
         Vec2 center, size;
         Color color;
@@ -106,7 +107,7 @@ private:
 
     List groundUnits, missionObjects;
     std::vector<Ref<SpecialInterestObject>> allSpecialInterestObjects;
-    float visibilityCheckTimer = 0;             // seconds since the last look
+    float visibilityCheckTimer = 0;             // seconds since the last check
 };
 
 } // namespace Vask

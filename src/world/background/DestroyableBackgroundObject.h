@@ -9,13 +9,13 @@ class SpriteRenderer;
 
 namespace Vask {
 
-/// Lets a picture on the map be shot to pieces. It hangs below that picture, and stands in the battle where it is seen.
+/// Lets a picture on the map be shot to pieces. It is a child of that picture, but lies in the battle, where players see it.
 class DestroyableBackgroundObject : public SimpleCollidingObject {
 public:
     Ref<engine::Sprite> defaultSprite, destroyedSprite;
-    Ref<engine::SpriteRenderer> spriteRenderer;     // none: that of its parent
+    Ref<engine::SpriteRenderer> spriteRenderer;     // null: the parent's
     Ref<SceneObject> collapse;                      // dust and smoke, switched on as it breaks
-    int medals = 0;                                 // that were in it
+    int medals = 0;                                 // dropped when it is destroyed
 
     /// Once a level.
     void SetupDestroyableObject();

@@ -19,7 +19,7 @@ public:
     static constexpr char eruptionID[] = "3d1f40c0-29a0-485c-b490-397fffc80fe0";
 
     Ref<SceneObject> spritesTransform;          // hidden until it comes out
-    Ref<SceneObject> battleAreaTransform;       // goes with its shooter
+    Ref<SceneObject> battleAreaTransform;       // becomes a child of the shooter
     Ref<engine::Animator> weaponAnimator;       // gets "ShootingTrigger" before the first burst
     FACTION weaponFaction = FACTION::PLAYER;
     engine::Guid<WeaponData> weaponID = eruptionID;
@@ -28,10 +28,10 @@ public:
 
     Ref<Shooter> weaponShooter;                 // in the battle, where the gun is seen
 
-    /// One with the record's own barrel, that holds its fire.
+    /// Makes a shooter for a weapon. It holds its fire.
     static Shooter* MakeShooter(const char* name, SceneObject* parent, const engine::Guid<WeaponData>& weapon, FACTION faction);
 
-    /// Each time with a new shooter.
+    /// Makes a new shooter each time.
     virtual void Initialize();
     virtual void SpawnWeapon();
     virtual void DespawnWeapon();

@@ -56,7 +56,7 @@ void LevelBackgroundColorizer::Tick() {
     colorizeTimer += VaskTime::gameplayAndFX.deltaTime;
 }
 
-// Both outlive the level.
+// The shared light and the water's material outlive the level.
 void LevelBackgroundColorizer::OnTeardown() {
     Show({defaultLightValue, defaultRgbValue});
     ColorWater(defaultWaterBase, defaultWaterHighlight);

@@ -15,8 +15,8 @@ namespace Vask {
 class LevelBackgroundLayer;
 struct NightLightFxSystem;
 
-/// Gives a level its light. Whatever on the map has the material for it follows two values that all shaders share; they
-/// can change while the level runs.
+/// Gives a level its light: a saturation and a colour, which all shaders share and which can change while the level runs.
+/// Sprites with the right material follow it.
 class LevelBackgroundColorizer : public Component {
 public:
     struct WaterObject {
@@ -41,10 +41,10 @@ public:
     Vec3 defaultRgbValue{0.5f};
     WaterObject waterColorObject;
     Ref<engine::Material> spriteSaturationMaterial; // follows the light
-    Ref<engine::Material> specialTileMaterial, specialObjectMaterial;       // who has these keeps them
+    Ref<engine::Material> specialTileMaterial, specialObjectMaterial;       // sprites with these keep them
     std::vector<Color> nightLightColors;            // lamps get one of them
 
-    /// With the level.
+    /// Called when the level's map is created.
     void InitializeColors();
     /// Within `time` seconds.
     void ChangeBackgroundColor(float saturationValue, Vec3 rgbValue, float time);
@@ -59,7 +59,7 @@ public:
     std::vector<NightLightColorObject> nightLightColorObjects;
 
     LevelBackgroundLayer* GetBackgroundLayer() const;
-    /// Collects the map's sprites, and lets those follow the light that should.
+    /// With `checkOutRenderers` collects the map's sprites; with `updateMaterials` lets them follow the light.
     void UpdateFoundRenderers(bool updateMaterials, bool checkOutRenderers);
     const std::vector<Ref<engine::SpriteRenderer>>& GetRenderers() const { return backgroundSpriteRenderers; }
     void ClearBackgroundRenderers() { backgroundSpriteRenderers.clear(); }

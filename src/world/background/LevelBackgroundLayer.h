@@ -40,7 +40,7 @@ public:
     enum class BackgroundLayer { WATER, GROUND, GROUNDOVERLAY, PLATEAU, PLATEAUOVERLAY, TOWNGROUND, PATHS, DETAILS, MAX };
     enum class ChildSortingOrder { NO_CHANGE, ON_TOP, AT_BOTTOM };
 
-    /// One change. What it removed is only switched off.
+    /// One change that can be undone. Removed objects are only deactivated.
     struct UndoObject {
         Ref<SceneObject> addedGameobject{};
         Ref<SceneObject> removedGameObject{};
@@ -66,7 +66,7 @@ public:
         Color color;
     };
 
-    float testScaleFactor = 1;                      // moves the lamps apart
+    float testScaleFactor = 1;                      // factor on the distance between lamps
     Ref<engine::Material> specialShaderMaterial;    // of tiles
     Ref<engine::Material> specialShaderObjectMaterial;
     Ref<engine::Material> spriteDefaultSaturationMaterial;      // follows the level's light
@@ -84,7 +84,7 @@ public:
     bool useNightLigths = false;
     std::vector<Ref<engine::Renderer>> nightLightRenderers;
     std::vector<NightLightFxSystem> nightLightFxSystems;
-    Ref<LevelBackgroundColorizer> levelColorizer;   // none: the one on this object
+    Ref<LevelBackgroundColorizer> levelColorizer;   // null: the one on this object
 
     Ref<LevelBackgroundColorizer> backgroundColorizer;              // in use
     std::vector<Ref<engine::SpriteRenderer>> mapSpriteRenderer;     // active ones
@@ -92,7 +92,7 @@ public:
     /// The top of the map, with its folders.
     SceneObject& Map() const;
     LevelBackgroundColorizer* SetBackgroundColorizer();
-    /// Sets sprites of the same order apart in depth, texture by texture.
+    /// Collects the active sprites, and sets those of the same order apart in depth, texture by texture.
     void SortAllSpriteRenderers();
     void ShowLights(bool show);
     /// Counts what the camera has triggered, up or down.
@@ -136,7 +136,7 @@ public:
 
     // ---- history
     std::vector<UndoObject> tempNewObjects;
-    int undoIndex = -1;                             // the last change that holds; those after it can be redone
+    int undoIndex = -1;                             // the last change that holds, or -1; those after it can be redone
 
     void InitializeUndoManager() { RemoveUndoObjects(); }
     void UndoLastObjects();

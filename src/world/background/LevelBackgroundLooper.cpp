@@ -42,7 +42,7 @@ void LevelBackgroundLooper::SetBackgroundCamSize() {
     const engine::Camera* gameCamera = GameCamera();
     if (!gameCamera) return;
     const float zoom = gameCamera->size * 2 / GAME_CAMERA_MAX_SIZE;
-    // A long screen that zooms out would see the map's sides.
+    // Otherwise a wide screen would show the map's sides when the camera zooms out.
     const float largest = std::min(BACKGROUND_CAMERA_MAX_SIZE, LevelBackgroundLayer::LEVEL_WIDTH / gameCamera->Aspect());
     const float size = VaskMath::Clamp(zoom * BACKGROUND_CAMERA_MAX_SIZE * MOBILE_BACKGROUND_SHRINK_FACTOR, 0.0f, largest);
     for (engine::Camera* camera : {backgroundCamera.Get(), auxCamera.Get()}) {

@@ -25,16 +25,16 @@ public:
 
     /// Once a level.
     void Initialize(const std::vector<Ref<engine::SpriteRenderer>>& mapSpriteRenderer);
-    /// Late in every frame. It may be any height, below 0 too.
+    /// Called late in every frame. `scrollpos` can have any height, even below 0.
     void SetBackgroundCam(Vec3 scrollpos);
 
-    /// The second one while it is on.
+    /// Returns the second camera while it is enabled, otherwise the first.
     engine::Camera* GetBackgroundCameraReference() const;
     /// Where in the battle a place on the map is seen.
     static Vec3 PlaceInBattle(Vec3 onMap);
-    /// Whether a place on the map is seen. Edges are.
+    /// Whether a place on the map is in view, edges included.
     bool IsVisibleInBackground(Vec2 position) const;
-    /// Whether ground units that are seen whole must wait before they go back to their beginnings.
+    /// Whether a ground unit must wait before it jumps home, because this area around its home is in view.
     bool DelayedGuMotionResetCheck(Vec2 topRight, Vec2 bottomLeft) const;
 
 private:

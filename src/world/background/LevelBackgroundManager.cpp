@@ -99,7 +99,7 @@ FocusObjectGameplayRepresentation* LevelBackgroundManager::Represent(SpecialInte
 
 // ---- finding
 
-// From the first one above `height` on, as many as asked for, going round.
+// Returns the first `count` matches above `height`, going on from the beginning of the map.
 template<class Object, class Height>
 static std::vector<Object*> NextOf(std::vector<Object*> matches, int count, float height, Height heightOf) {
     const auto first = std::ranges::find_if(matches, [&](const Object* match) { return heightOf(match) > height; });
@@ -108,7 +108,7 @@ static std::vector<Object*> NextOf(std::vector<Object*> matches, int count, floa
     return matches;
 }
 
-// Somewhat above the view's upper edge.
+// Returns a height on the map: 0 is the middle of the view, 1 its upper edge.
 static float HeightAhead(float partOfView) {
     Ref looper = LevelBackgroundLooper::Instance();
     if (!looper || !looper->backgroundCamera) return 0;

@@ -21,13 +21,13 @@ class Volcano;
 enum class TriggerType : std::int32_t;
 
 /// Knows what stands on the map of the running level, and finds it for events and missions. It is set up with the top of
-/// the map's scene. "Next" things are those ahead of the view, and then on from the beginning of the map.
+/// the map's scene. "Next" objects are those ahead of the view, then those from the beginning of the map.
 class LevelBackgroundManager : public InitializableBehaviour<Ref<SceneObject>> {
 public:
     using MapObjects = std::vector<SpecialInterestObject*>;
     using Representations = std::vector<FocusObjectGameplayRepresentation*>;
 
-    Ref<SceneObject> gameplayRepresentationAnchor;              // where those hang who stand for map objects in the battle
+    Ref<SceneObject> gameplayRepresentationAnchor;              // parent of the stand-ins for map objects in the battle
 
     engine::Bounds levelBounds;                                 // in whole units
     Ref<SceneObject> PrefabTransform;
@@ -41,11 +41,11 @@ public:
     std::vector<Ref<SceneObject>> skyFocusObjects;              // templates that the level names
     std::vector<Ref<SceneObject>> activeSkyObjects;             // made from them, the newest last
 
-    // ---- null, or an empty list, for what there is not
+    // ---- finding. Null or an empty list if there is none.
     SpecialInterestObject* GetSpecificMapObject(std::string_view objectName) const;
     MapObjects GetNextSpecificMapObject(std::string_view objectName, int objectCount) const;
     SpecialInterestObject* GetNextSpecificMapObject(std::string_view objectName) const;
-    /// By number; above the middle of the view, or anywhere. 0 for any number of them.
+    /// Finds objects by number, above the middle of the view or with `ignoreCamPosition` anywhere. A `maxObjects` of 0 is no limit.
     MapObjects GetNextSpecificMapObjects(int objectID, int maxObjects, bool ignoreCamPosition) const;
     MapObjects GetSpecificSpecialInterestObject(SpecialInterestType type, std::optional<bool> isMissionObject = {},
                                                 std::optional<TriggerType> triggerType = {}) const;

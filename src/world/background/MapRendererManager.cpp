@@ -16,7 +16,7 @@ FIELDS(MapRendererManager, UpdateBaseMono)
 
 static constexpr int safetyFrameSize = 3;       // rows beyond each edge of a view
 
-// These have a life of their own; lamps that were put out must not come on with their row.
+// Other classes show and hide these sprites. A lamp that is out, for example, must not come on with its row.
 static bool IsSwitchedByOthers(const SceneObject& sprite) {
     for (const SceneObject* part = &sprite; part; part = part->Parent())
         if (part->name.Text().starts_with("LIGHT_")) return true;
@@ -32,7 +32,7 @@ void MapRendererManager::Initialize(engine::Camera* mainBackgroundCam, engine::C
     for (const Ref<engine::SpriteRenderer>& sprite : mapSprites) {
         if (!sprite || IsSwitchedByOthers(*sprite->object)) continue;
         const float height = sprite->object->Position().y;
-        if (height >= rows) continue;           // above all rows it is always there
+        if (height >= rows) continue;           // sprites above all rows are always enabled
         m_RenderLines[std::size_t(std::max(0.0f, height))].m_SpriteRenderer.push_back(sprite);
         sprite->SetEnabled(false);
     }
@@ -41,7 +41,7 @@ void MapRendererManager::Initialize(engine::Camera* mainBackgroundCam, engine::C
 namespace {
 
 struct Range {
-    int below = 0, above = 0;                   // neither is seen
+    int below = 0, above = 0;                   // the nearest rows that are not shown
     bool Has(int row) const { return below < row && row < above; }
 };
 

@@ -18,11 +18,11 @@ public:
 
     /// Once a level.
     void Initialize(engine::Camera* mainBackgroundCam, engine::Camera* auxCam, const std::vector<Ref<engine::SpriteRenderer>>& mapSprites);
-    /// Late in the frame, when the cameras stand where they will.
+    /// Called late in every frame, once the cameras have moved.
     void UpdateMap();
 
 private:
-    /// All that begins within one unit of height.
+    /// The sprites within one unit of height.
     struct RenderLine {
         std::vector<Ref<engine::SpriteRenderer>> m_SpriteRenderer;
         bool m_Enabled = false;

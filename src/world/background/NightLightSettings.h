@@ -22,7 +22,7 @@ ENUM(LightColorTag, DEFAULT, NO_COLORIZATION, YELLOW_COLORIZATION)
 struct LightObject {
     std::string lightIdentity;
     Ref<engine::Asset> lightSpriteObject;           // a sprite or a template
-    Vec3 lightPosition;                             // below the thing that it is on
+    Vec3 lightPosition;                             // relative to the thing that it is on
     Color lightColor;
     Vec3 lightSize{1};
     LightColorTag lightColorTag = LightColorTag::DEFAULT;
@@ -34,7 +34,7 @@ struct NightLightFxSystem {
     std::vector<LightObject> lightObjects;
     std::vector<Color> lightColors;                 // instead of the lamps' own, when there are any
 
-    /// Gives each lamp its particle, and stops the time for them.
+    /// Emits a particle for each lamp, and freezes them. `spread` is a factor on their distances.
     void Freeze(float spread = 1) const;
 };
 
@@ -47,7 +47,7 @@ struct NightLightInfo {
     std::vector<LightObject> newlyAddedLightObjects;    // since the last clean-up
 };
 
-/// Where the things of a map have their lamps.
+/// Lists the lamps for each kind of thing on a map.
 class NightLightSettings : public engine::Asset {
 public:
     Ref<engine::Template> lightFxTemplate;                      // shows lamps as particles

@@ -29,9 +29,9 @@ public:
     bool disappearAtSkip = false;
     SpecialInterestType specialInterestType = SpecialInterestType::NONE;    // what its action is
     TriggerType triggerType = TriggerType::NONE;
-    Vec2 triggerCamCountRange;                  // passes that go by without it, from and to
-    Ref<SceneObject> swappedObject;             // takes its place; or
-    Ref<engine::Sprite> swappedSprite;
+    Vec2 triggerCamCountRange;                  // passes of the camera without the action, from and to
+    Ref<SceneObject> swappedObject;             // takes its place
+    Ref<engine::Sprite> swappedSprite;          // or else replaces its picture
     std::string objectAnimTrigger = "NONE";     // with "NONE" or "AWAKE" the animator is only switched on
     Ref<engine::Animator> objectAnimator;
     Ref<engine::ParticleSystem> objectFX;
@@ -44,11 +44,11 @@ public:
 
     /// Once a level.
     void Initialize();
-    /// After `delay` seconds; with `checkVisible` they begin when it is seen.
+    /// Starts the action after `delay` seconds. With `checkVisible` they begin when the object is seen.
     void ActivateObjectAction(SpecialInterestType activation, float delay, bool checkVisible);
     void SetVisibility(bool isVisible) { isInArea = isVisible; }
     void RendererToggle(bool visible);
-    /// The first effect below it becomes its own, and waits.
+    /// Takes the first particle system below this object as `objectFX`, which then waits for the action.
     void CreateFX();
 
     void OnFirstTick() override;
@@ -67,10 +67,10 @@ private:
     float animationDefaultSpeed = 1;
     float delayTimer = 0;                       // seconds until the action
     int triggerCamCounter = 0;                  // passes so far
-    bool startSpecialAction = false;            // the action is to come
-    bool checkVisibility = false;               // but not before it is seen
-    bool isInArea = false;                      // it is seen
-    bool isCurrentlyVisible = false;            // it was, since the last pass
+    bool startSpecialAction = false;            // the action is due after `delayTimer`
+    bool checkVisibility = false;               // the action waits until the object is seen
+    bool isInArea = false;                      // the object is seen
+    bool isCurrentlyVisible = false;            // the object has been seen since the last pass
 };
 
 } // namespace Vask

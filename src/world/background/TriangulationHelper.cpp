@@ -8,7 +8,7 @@
 
 namespace Vask {
 
-// Its edges belong to it.
+// Edges count as inside.
 static bool InsideTriangle(Vec2 a, Vec2 b, Vec2 c, Vec2 point) {
     return VaskMath::CrossZ(c - b, point - b) >= 0 && VaskMath::CrossZ(b - a, point - a) >= 0 && VaskMath::CrossZ(a - c, point - c) >= 0;
 }

@@ -11,7 +11,7 @@ class SpriteRenderer;
 
 namespace Vask {
 
-/// Tells the shader of all sprites below it where in their texture they lie: it reads that from their colours.
+/// Tells the shader where in their texture the sprites below this object lie, by way of the sprites' colours.
 class UVEncoder : public Component {
 public:
     Ref<engine::Material> uvMaterial;       // for them all

@@ -51,7 +51,7 @@ void Volcano::DespawnVolcano() {
     animationTimer = 0;
     if (volcanoShooter) volcanoShooter->ToggleShooting(false);
     if (eruptionFx) eruptionFx->Stop();
-    // It may have gone back to the pool, and to another crater.
+    // The flame may have gone back to the pool, and now belong to another crater.
     const Ref<Flamethrower> flame = std::exchange(volcanoEruptionThrower, nullptr);
     if (flame && flame->shooter.As<Shooter>() == volcanoShooter) flame->EndFlamethrower();
 }

@@ -31,7 +31,7 @@ public:
     void DespawnVolcano();
     /// Of all volcanoes, until the level ends.
     void SetEruptionDamage(float coreDamageMin, float coreDamageMax);
-    /// It burns at this one's altitude.
+    /// The fire burns at this wingman's altitude.
     void SetSkilledWingman(Wingman* wingman);
 
     void OnFirstTick() override;
@@ -41,7 +41,7 @@ public:
 private:
     enum class State { IDLE, WAITING, RISING, ERUPTING, SINKING };
 
-    /// Whether so many seconds have gone by in this state; they go on until then.
+    /// Called every frame. Returns true, and starts anew, once so many seconds have passed.
     bool HasWaited(float seconds);
     void Rise();
     void Erupt();
@@ -54,7 +54,7 @@ private:
     Ref<Flamethrower> volcanoEruptionThrower;
     Ref<Wingman> skilledWingman;
     Ref<WeaponData> eruption;
-    Vec2 recordDamage;                          // from and to, before anybody changed it
+    Vec2 recordDamage;                          // the record's own damage, from and to
 };
 
 } // namespace Vask

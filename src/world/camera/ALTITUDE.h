@@ -8,15 +8,15 @@ namespace Vask {
 
 /// One of the three heights at which units fly. There are these three objects and no others; compare their addresses.
 struct ALTITUDE {
-    engine::LevelStatic<float> scaleFactor;      // how big things are there
+    engine::LevelStatic<float> scaleFactor;      // size of units and of the view; 1 at HIGH
 
     static ALTITUDE HIGH, MIDDLE, LOW;
 
-    /// Null for a value that is none.
+    /// Returns null for a value outside the enumeration.
     static ALTITUDE* GetAltitudeFromEnum(ALTITUDE_ENUM altitude);
     static ALTITUDE_ENUM GetEnumFromAltitude(const ALTITUDE* altitude);
 
-    /// What sizes, colliders and speeds are multiplied by on the way from one to the other.
+    /// The factor on the size, colliders and speed of whatever changes from one altitude to another.
     static float GetScaleFactorForAltitudeChange(ALTITUDE* former, ALTITUDE* next);
     static Vec3 GetNewSizeForAltitudeChange(ALTITUDE* former, ALTITUDE* next, Vec3 previousSize);
     /// -1, 0 or 1: whether the first is lower, the same or higher.

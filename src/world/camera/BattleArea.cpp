@@ -16,7 +16,7 @@ namespace Vask {
 
 FIELDS(BattleArea, UpdateBaseMono, MissionRelated, Formations, Wingmen, PilotSystemEffects, FixedReferenece)
 
-// Wider than a tablet's view, which pans across it.
+// The playfield is wider than a tablet's screen, so the view pans across it.
 static constexpr float tabletAspect = 16.0f / 9;
 
 void BattleArea::OnCreate() {
@@ -31,7 +31,7 @@ void BattleArea::UpdateMe() {
     Ref camera = CameraSystem::Instance();
     if (!game || !game->isInitialized || !camera || !camera->gameCamera) return;
     const engine::Camera& view = *camera->gameCamera;
-    // Who begins on a tablet's shape may widen the window later.
+    // A game that starts in a window of a tablet's shape may get a wider one later.
     cameraSystemAspect = isTabletVersion ? std::max(tabletAspect, view.Aspect()) : view.Aspect();
     const Vec2 size = GetCorrespondingBattleAreaSize(camera->currentAltitude);
     BATTLE_AREA_SIZE = size;

@@ -7,11 +7,11 @@ namespace Vask {
 
 struct ALTITUDE;
 
-/// The playfield. It stands where the game camera looks, and is as large as what flies at the players' altitude needs.
-/// What moves with it hangs below its object. Edges are inside.
+/// The playfield, as large as the view from the players' altitude without any zoom, and on tablets wider. Whatever moves with it
+/// is a child of its object. Edges count as inside.
 class BattleArea : public Singleton<BattleArea> {
 public:
-    // What others hang their things on.
+    // Parents for objects that belong to other classes.
     Ref<SceneObject> MissionRelated;
     Ref<SceneObject> Formations;
     Ref<SceneObject> Wingmen;
@@ -20,15 +20,15 @@ public:
 
     static inline engine::Static<Vec2> BATTLE_AREA_SIZE = Vec2(0);
 
-    // Of the last update. All but the camera's view have no end in depth.
+    // As of the last update. Their depth is unlimited, except for `battleAreaBoundsCamDependent`.
     engine::Bounds battleAreaBounds;
-    engine::Bounds battleAreaExtendedBounds;    // who is out of these is gone
+    engine::Bounds battleAreaExtendedBounds;    // beyond these, shots end and nothing is a target
     engine::Bounds battleAreaInnerBounds;
     engine::Bounds battleAreaBoundsCamDependent;
 
     bool IsInsideBattleArea(Vec3 worldPosition) const { return battleAreaBounds.Contains2D(worldPosition); }
     bool IsInsideBattleAreaExtended(Vec3 worldPosition) const { return battleAreaExtendedBounds.Contains2D(worldPosition); }
-    /// 0 at the lower edge, 1 at the upper one, and on beyond them.
+    /// 0 at the lower edge, 1 at the upper one; less or more beyond them.
     float RelativeHeightinBattleArea(float worldPositionY) const;
 
     Vec2 GetCorrespondingBattleAreaSize(const ALTITUDE* altitude) const;
@@ -36,14 +36,14 @@ public:
     /// Where units of an altitude can touch each other.
     engine::Bounds GetCorrespondingCollisionBounds(const ALTITUDE* altitude) const;
 
-    /// The next update centres on this point, and the one after it on the battle area again.
+    /// Centres the bounds on this point in the next update only; otherwise they are centred on the area's object.
     void SetBattleAreaReferencePositionForThisFrame(Vec3 referencePosition);
 
     void OnCreate() override;
     void UpdateMe() override;
 
 private:
-    float cameraSystemAspect = 1.6f;            // width by height
+    float cameraSystemAspect = 1.6f;            // width divided by height
     bool isTabletVersion = false;
     bool useReferencePosition = false;
     Vec3 referencePosition;

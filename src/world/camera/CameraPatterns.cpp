@@ -12,7 +12,7 @@ namespace Vask {
 
 using engine::Lerp;
 
-// The view would be lost for good with others.
+// Other factors, such as 0, would spoil the size of the view for good.
 static float UsableFactor(float factor) { return std::isfinite(factor) && factor > 0 ? factor : 1; }
 
 bool CameraPattern::Start() {
@@ -36,7 +36,7 @@ void CameraZoom::OnStart() {
     startZoomFactor = relativeZoom ? 1 : cameraSystem->currentZoomFactor;
 }
 
-// A relative one gives way to an absolute one, or it would take back later what that has overridden.
+// A relative zoom ends when an absolute one runs. Otherwise it would later take back a factor that is no longer in the view.
 void CameraZoom::Update(float deltaTime) {
     if (relativeZoom && cameraSystem->IsZoomingAbsolutely()) state = ModifierState::INACTIVE;
     if (state != ModifierState::ACTIVE) return;
@@ -93,7 +93,7 @@ void CameraShake::Update(float deltaTime) {
     if (state == ModifierState::INACTIVE) return;
     if (state == ModifierState::ACTIVE) {
         timer -= deltaTime;
-        // Whatever keeps to the picture shakes along: this decides who is hit.
+        // Random::Play, because units that keep to the view shake along, which can decide who is hit.
         if (engine::NearlyEqual(currentDeviation, randomTarget)) randomTarget = engine::Random::Play().OnCircle() * radius;
     }
     currentDeviation = engine::MoveTowards(currentDeviation, randomTarget, speed * deltaTime);
@@ -134,7 +134,7 @@ void CameraFreeHand::Stop() {
     currentDeviation = Vec2(0);
 }
 
-// As strong in the picture at every altitude.
+// Grows with the view, so that the shiver looks equally strong at every altitude.
 void CameraFreeHand::Shiver() {
     const float middleSize = GameConstants::Camera::MIDDLE * GameConstants::Camera::GAME_CAMERA_MAX_SIZE / 2;
     const float size = cameraSystem->gameCamera ? cameraSystem->gameCamera->size : middleSize;
@@ -143,7 +143,7 @@ void CameraFreeHand::Shiver() {
     currentDeviation = (noise - 0.5f) * (shiverStrength * engine::Clamp01(totalTimer) * size / middleSize);
 }
 
-// One zoom for each stretch in which the curve hardly moves.
+// Starts one zoom for each stretch in which the curve hardly changes.
 void CameraFreeHand::Zoom(float deltaTime) {
     zoomTimer -= deltaTime;
     if (zoomTimer > 0) return;

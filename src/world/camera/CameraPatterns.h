@@ -9,7 +9,7 @@ namespace Vask {
 
 class CameraSystem;
 
-/// What moves the game camera for a while, on top of where it looks. The camera takes it off its list once it is INACTIVE.
+/// A zoom or shake that changes the view for a while, wherever the camera looks. CameraSystem drops it once it is INACTIVE.
 class CameraPattern {
 public:
     enum class ModifierState : std::uint8_t { INACTIVE, ACTIVE, ENDING };
@@ -18,7 +18,7 @@ public:
 
     ModifierState state = ModifierState::INACTIVE;
 
-    /// False, and nothing happens, while it is running.
+    /// Does nothing and returns false while the pattern is running.
     bool Start();
     virtual void Update(float deltaTime) = 0;
 
@@ -26,10 +26,10 @@ protected:
     virtual void OnStart() = 0;
 };
 
-/// Widens the view (above 1) or narrows it, and brings it back unless it is a single way.
+/// Widens the view (factor above 1) or narrows it (below 1), then brings it back, unless `isSingleWayZoom`.
 class CameraZoom final : public CameraPattern {
 public:
-    /// Seconds. A relative zoom multiplies with others, an absolute one overrides them.
+    /// Durations are seconds. Relative zooms multiply with each other; an absolute one ends them.
     CameraZoom(CameraSystem& cameraSystem, float finalZoomFactor, float zoomInDuration, float zoomStayDuration, float zoomOutDuration,
                bool relativeZoom);
 
@@ -43,7 +43,7 @@ private:
 
     void OnStart() override;
     void Apply(float factor);
-    // Eased from one to the other; the other at once when there is no time.
+    // Returns the eased factor between both at this moment; `to` if `duration` is 0.
     float Between(float from, float to, float duration) const;
     bool HasPassed(float duration);
 
@@ -62,13 +62,13 @@ private:
 /// Shoves the camera about within a radius. The map shakes with it.
 class CameraShake final : public CameraPattern {
 public:
-    /// Seconds, units, units a second. Without an ending time it ends with a jerk, else it glides back.
+    /// Seconds, units, units a second. With an `endingDuration` the camera glides back at `speed`, otherwise it jumps.
     CameraShake(float duration, float radius, float speed, float endingDuration) { Change(duration, radius, speed, endingDuration); }
 
     void Change(float newDuration, float newRadius, float newSpeed, float newEndingDuration);
     void Update(float deltaTime) override;
 
-    /// How far the camera is off because of it.
+    /// The shake's part of the camera's position, in units.
     Vec2 currentDeviation{0};
 
 private:
@@ -88,12 +88,12 @@ public:
     static constexpr float ZOOM_TRANSITION_DURATION = 0.5f;
     static constexpr float SHIVER_FADING_DURATION = 1;
 
-    /// Seconds; the shiver takes the last one to fade.
+    /// Lasts `duration` seconds; the shiver fades during the last one.
     CameraFreeHand(CameraSystem& cameraSystem, float duration, float shakeSpeed, float shakeStrength, bool zoomEnabled,
                    engine::Curve zoomCurve);
 
     void Update(float deltaTime) override;
-    /// At once; its zoom goes on.
+    /// Stops the shiver at once; a zoom that has begun goes on.
     void Stop();
 
     Vec2 currentDeviation{0};
@@ -110,7 +110,7 @@ private:
     float shiverStrength;
     bool zoomEnabled;
     engine::Curve zoomCurve;
-    float zoomTimer = -1;           // until the next step
+    float zoomTimer = -1;           // seconds until the next zoom
     float shiverFadingTimer = 0;
     float totalTimer = 0;
 };

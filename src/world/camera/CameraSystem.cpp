@@ -106,13 +106,13 @@ void CameraSystem::LateTick() {
         battleArea->SetBattleAreaReferencePositionForThisFrame({currentCameraPosition.x, currentCameraPosition.y, 0});
 }
 
-// The map comes along, so that it stays where it is below the battle.
+// Moves the view of the map along, so that the ground does not slide below the battle.
 void CameraSystem::MoveCameraPosition(Vec3 delta, bool useParallax) {
     currentCameraPosition += delta;
     currentBackgroundPosition += delta * (useParallax ? backgroundCameraParallaxFactor : 1);
 }
 
-// So that the map's sides are never seen.
+// Keeps the map's sides out of view. Returns how far the map's camera had to move.
 float CameraSystem::ClampSideways() {
     if (!backgroundCamera) return 0;
     const float reach = levelWidth - backgroundCamera->size * backgroundCamera->Aspect();
@@ -199,7 +199,7 @@ void CameraSystem::ChangeGameCameraAltitude(ALTITUDE* newAltitude, float duratio
     onLayerChange(targetAltitude, duration);
 }
 
-// A tenth too far, and back.
+// Overshoots by a tenth, and returns.
 void CameraSystem::UpdateCameraSize(float step) {
     if (IsChangingAltitude()) {
         static const engine::Curve ease = engine::Curve::EaseInOut();
@@ -259,9 +259,9 @@ void CameraSystem::ShiftSideways(float step) {
     adjustBattleAreaPosition = false;
 }
 
-// The playfield is wider than the picture: pan to the side on which the leader is, the faster the further away. It comes back
-// as soon as the leader crosses the middle. The playfield itself changes only at the end of a dive or climb, and the view would
-// leave it meanwhile: what counts is the altitude that is seen.
+// The playfield is wider than a tablet's screen, so the view pans towards the leader, the faster the further away, and comes
+// back as soon as the leader crosses the middle. Its limits follow the size that is shown, because the playfield changes only
+// at the end of a dive or climb.
 void CameraSystem::FollowOnTablet(float step) {
     Ref wingmen = WingmanManager::Instance();
     if (!BattleAreaFocusAnchor || !battleArea || !wingmen || !wingmen->leader) return;
@@ -274,7 +274,7 @@ void CameraSystem::FollowOnTablet(float step) {
     const float deadZone = halfWidth * FocusDeadZone * scale;
     const float beyond = std::abs(away) - (away * panned < 0 ? std::min(deadZone, std::abs(panned)) : deadZone);
     const float speed = std::abs(away) * DistanceToFocusMovementFactor / scale;
-    // No further than the leader has gone: else the view would wait for them in every other frame.
+    // No further than the leader is beyond the dead zone. Otherwise the view would stop and wait in every other frame.
     const float way = std::copysign(VaskMath::Clamp(beyond, 0.0f, speed * speed * step), away);
     BattleAreaFocusAnchor->SetPosition({VaskMath::Clamp(anchor.x + way, middle - reach, middle + reach), anchor.y, anchor.z});
 }

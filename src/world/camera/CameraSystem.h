@@ -23,22 +23,22 @@ namespace Vask {
 
 class BattleArea;
 
-/// The camera through which the battle is seen. Late in every frame it looks where it is asked to, takes the altitude
-/// that the players are on, and draws the map along below it. Times are seconds on the camera's clock.
+/// The camera that shows the battle. Late in every frame it follows its focus target, fits the view to the players' altitude
+/// and scrolls the map below. Durations are seconds on the camera's clock.
 class CameraSystem : public Singleton<CameraSystem> {
 public:
     enum class FocusState : std::uint8_t { FOCUS_MOVE, FOCUS_FOLLOW };
 
     // ---- the scene
     Ref<engine::Camera> gameCamera;
-    Ref<SceneObject> BattleAreaFocusAnchor;     // what it looks at when nobody asks for anything else
-    std::vector<Ref<SceneObject>> adjustWithHorizontalLayerChange;      // what moves sideways with the playfield
+    Ref<SceneObject> BattleAreaFocusAnchor;     // the focus target when there is no other
+    std::vector<Ref<SceneObject>> adjustWithHorizontalLayerChange;      // moved by SetAltitudeTargetPosition
     engine::Curve focusEaseInOutCurve = engine::Curve::EaseInOut();
     engine::Curve zoomEaseInOutCurve = engine::Curve::EaseInOut();
-    float FocusDeadZone = 0.5f;                 // on tablets: how much of the view the leader may roam
-    float DistanceToFocusMovementFactor = 1;
+    float FocusDeadZone = 0.5f;                 // on tablets: the part of the view that the leader can cross before it pans
+    float DistanceToFocusMovementFactor = 1;    // on tablets: how fast the view pans after the leader
 
-    Ref<engine::Camera> backgroundCamera;       // that of the map
+    Ref<engine::Camera> backgroundCamera;       // draws the map
 
     /// Once a level.
     void Initialize();
@@ -46,7 +46,7 @@ public:
     // ---- altitude
     ALTITUDE* currentAltitude = &ALTITUDE::HIGH;        // of the players
     ALTITUDE* targetAltitude = &ALTITUDE::HIGH;
-    engine::Event<ALTITUDE*, float> onLayerChange;      // begins: where to, and the seconds that were asked for
+    engine::Event<ALTITUDE*, float> onLayerChange;      // a change begins: the new altitude, and the duration asked for
 
     void ChangeGameCameraAltitude(ALTITUDE* newAltitude, float duration);
     bool IsChangingAltitude() const { return currentAltitude != targetAltitude || changeState != ALTITUDE_CHANGE_STATE::NONE; }
@@ -56,17 +56,17 @@ public:
     // ---- what is seen, as of the end of the last frame
     Vec3 currentCameraPosition;
     engine::Bounds gameCameraBounds;
-    float cameraBoundsSquareExtents = 0;        // of the half diagonal
+    float cameraBoundsSquareExtents = 0;        // square of half the diagonal
 
-    /// On tablets as wide as the battle area.
+    /// On tablets the full width of the battle area counts.
     bool IsInsideGameCamera(Vec3 worldPosition) const;
     float BackgroundCamToGameplayCamRatio() const;
 
-    // ---- the map below. Whatever moves with the ground has this speed.
+    // ---- the map below. Whatever moves with the ground has the speed of GetLevelScrollSpeed.
     float levelScrollSpeedBase = 0;             // units a second
     Vec3 currentBackgroundPosition;
     bool scrollingEnabled = true;
-    float backgroundCameraParallaxFactor = 1;   // for one frame
+    float backgroundCameraParallaxFactor = 1;   // how far the map moves with the camera; 1 again in every frame
 
     float GetLevelScrollSpeed() const;
     void ChangeBackgroundScrollSpeed(float newBaseSpeed, float overTime = 0);
@@ -75,19 +75,21 @@ public:
     // ---- focus
     Ref<SceneObject> focusTarget;
 
-    /// Goes there, stays with it, and returns to the battle area; it stays for ever when `followDuration` is negative.
-    /// An enslaved battle area comes along.
+    /// Moves the camera to the target, follows it, and returns to the battle area. A negative `followDuration` follows for ever.
+    /// With `enslaveBattleArea` the battle area moves along with the camera.
     void Focus(SceneObject* target, float moveDuration, float followDuration, float returnDuration, bool enslaveBattleArea,
                Vec2 offset = {0, 0});
-    /// On the place where the target is now.
+    /// Focuses on the place where the target is now, even if the target moves on.
     void FocusWithAnchor(const SceneObject* target, float moveDuration, float followDuration, float returnDuration, bool enslaveBattleArea);
     void FocusBattleArea(float moveDuration) { Focus(BattleAreaFocusAnchor.Get(), moveDuration, -1, 1, false); }
-    /// Something on the map, which is there again one map further up and down: the nearer one, or the higher one.
+    /// Focuses on a thing on the map. The map repeats, so the thing is there again one map higher or lower: takes the nearer one,
+    /// or with `forcedUpwards` the higher one.
     void FocusBackgroundObject(SceneObject* target, float moveDuration, float followDuration, float returnDuration, Vec2 offset,
                                bool enslaveBattleArea, bool forcedUpwards);
-    /// The same on its place; the map stands still once the camera is there.
+    /// The same, but the map stops scrolling once the camera is there, and the camera no longer follows the thing.
     void FocusBackgroundObjectWithAnchor(SceneObject* target, float moveDuration, float followDuration, float returnDuration,
                                          Vec2 offset, bool enslaveBattleArea, bool forcedUpwards);
+    /// From now on MoveFreehandCam moves the camera.
     void StartFreehandCam();
     void MoveFreehandCam(Vec3 nextPosition);
     Vec3 GetCurrentFreehandAnchorPosition() const;
@@ -95,13 +97,13 @@ public:
     /// Adds a request to leave the camera where it is, or takes one back.
     void DisableFocus(bool disable);
 
-    // ---- zoom, shake and a camera held by hand. Others may keep what they get to see how far it is.
-    float currentZoomFactor = 1;                // as shown
-    float nextZoomFactor = 1;                   // from this frame on
+    // ---- zoom, shake and a camera held by hand. Callers may keep a pattern to watch its progress.
+    float currentZoomFactor = 1;                // in use; above 1 shows more
+    float nextZoomFactor = 1;                   // set by zooms, used from the end of their update
 
     std::shared_ptr<CameraZoom> AddZoomPattern(float finalZoomFactor, float zoomInDuration, float zoomStayDuration,
                                                float zoomOutDuration, bool relativeZoom);
-    /// It stays.
+    /// Zooms without a way back.
     std::shared_ptr<CameraZoom> AddZoomPattern(float finalZoomFactor, float zoomInDuration, bool relativeZoom);
     void ResetZoom();
     bool IsZooming() const { return !activeZoom.empty(); }
@@ -113,13 +115,13 @@ public:
     std::shared_ptr<CameraFreeHand> AddActionCamPattern(float duration, float shakeSpeed, float shakeStrength, bool zoomEnabled,
                                                         engine::Curve zoomCurve);
     void EndActionCamPattern(const std::shared_ptr<CameraFreeHand>& pattern);
-    /// None while nobody shivers.
+    /// Returns null if none is running.
     std::shared_ptr<CameraFreeHand> GetNewestActionCam() const;
 
     // ---- the picture
-    /// A player was hit. Twice a second at most.
+    /// Shakes and discolours the picture when a player is hit, at most twice a second.
     void ShowDamageEffect(float duration, float strength);
-    /// The picture flickers until it is switched off.
+    /// Lets the picture flicker until it is called with false.
     void SetTimeStopFX(bool timeStop);
     void SetBlackAndWhite(bool useBnW, float grayValue);
     /// Blurs the map, the more the higher the camera is.
@@ -197,7 +199,7 @@ private:
     bool enslaveBattleArea = false;
     engine::BlockCount focusBlocks;
     Ref<SceneObject> focusAnchor;
-    Ref<SceneObject> advancedAnchor;            // where a thing on the map is for the second time
+    Ref<SceneObject> advancedAnchor;            // the same place on the map, one map higher or lower
     Ref<SceneObject> freehandAnchor;
     bool focusingBackgroundObject = false;
     Ref<SceneObject> focusBackgroundObjectReference;
@@ -207,7 +209,7 @@ private:
     std::vector<std::shared_ptr<CameraShake>> activeShake;
     std::vector<std::shared_ptr<CameraFreeHand>> activeActionCam;
 
-    Vec3 shakeOffset;                           // in the camera's position now
+    Vec3 shakeOffset;                           // already part of the camera's position
     Vec3 shiverOffset;
 
     std::shared_ptr<CameraShake> damageShake;

@@ -78,7 +78,7 @@ Vec3 CameraSystem::GetCurrentFreehandAnchorPosition() const { return freehandAnc
 
 void CameraSystem::DisableFocus(bool disable) { disable ? focusBlocks.Add() : focusBlocks.Release(); }
 
-// While the camera is on its way to a thing on the map, that may move.
+// A thing on the map may move while the camera is on its way there, so the anchors move with it.
 void CameraSystem::CarryAnchors() {
     if (!focusBackgroundObjectReference || focusState != FocusState::FOCUS_MOVE) return;
     const Vec3 place = focusBackgroundObjectReference->Position();

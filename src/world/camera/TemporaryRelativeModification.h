@@ -4,13 +4,13 @@
 
 namespace Vask {
 
-/// A factor on a value that comes, stays and goes. Several may work on the same value: each takes back only its own.
+/// Multiplies a value for a while. Several can work on the same value, because each takes back only its own factor.
 class TemporaryRelativeModification {
 public:
-    /// Seconds.
+    /// Durations are seconds.
     TemporaryRelativeModification(float targetModification, float durationChange, float durationStay, float durationReset);
 
-    /// True when it is over, in the call after it has taken back the last of its factor.
+    /// Returns true when it is over, one call after the factor is back at 1.
     bool Update(float deltaTime, float& currentValue);
 
 private:

@@ -12,7 +12,7 @@ class Material;
 class SpriteRenderer;
 }
 
-// What those who make effects may leave on them. The game reads none of it.
+// Notes that artists may leave on effects. The game reads none of them.
 namespace Vask {
 
 class AnimationFXHelper : public Component {};

@@ -29,7 +29,7 @@ void EffectPoolItem::SetReferences(IHaveRenderer* newParent) {
     formerParent = newParent;
 }
 
-// Sorting may have taken them over into the parent's own table.
+// LayerManager may have moved the renderers into the parent's own table.
 void EffectPoolItem::RemoveReferences() {
     if (IHaveRenderer* parent = formerParent.Get()) {
         parent->temporaryRenderer.Remove(baseRenderer);
@@ -91,7 +91,7 @@ void EffectsPool::ReadTables() {
     }
 }
 
-// So that at least its amount is idle.
+// Adds copies until as many are idle as the tables say.
 Routine EffectsPool::Fill(FXPoolDict type) {
     for (Kind& kind = *kinds.Find(type); int(kind.idle.size()) < AmountOf(kind);) {
         if (limiter.LimitReached()) {
@@ -134,7 +134,7 @@ Routine EffectsPool::ShrinkPoolSizeToNormal() {
 
     limiter.StartTimer(GlobalController::asyncLoadTimeLimit);
     for (auto& [type, kind] : kinds) {
-        // Whatever they hung on has taken them along.
+        // These were destroyed with their parents.
         std::erase_if(kind.idle, [](const EffectPoolItem* item) { return !item->effectObject; });
         std::erase_if(kind.items, [](const auto& item) { return !item->effectObject; });
         while (int(kind.idle.size()) > AmountOf(kind)) {
@@ -247,7 +247,7 @@ void EffectsPool::Return(EffectPoolItem& item) {
     item.itemInPool = true;
     item.isFading = false;
     SceneObject* copy = item.effectObject.Get();
-    // It went with the unit that it hung on. Its holder may still look at it; the next shrink forgets it.
+    // The object was destroyed with its carrier. The item stays until the next shrink, because its holder may still look at it.
     if (!copy) return AddCopy(item.effectNameHash, *kinds.Find(item.effectNameHash));
     if (item.activationAllowed) copy->SetActive(false);
     VaskUtil::SetParentReset(copy, poolParent.Get());

@@ -18,7 +18,7 @@ class ParticleSystem;
 
 namespace Vask {
 
-/// An effect of the pool, which whoever takes it holds until it is given back.
+/// An effect that EffectsPool lends out.
 class EffectPoolItem final : public engine::Living, public IHaveRenderer {
 public:
     FXPoolDict effectNameHash{};
@@ -42,7 +42,7 @@ public:
 private:
     friend class EffectsPool;
     ALTITUDE* altitude = nullptr;
-    Ref<IHaveRenderer> formerParent;
+    Ref<IHaveRenderer> formerParent;    // the object of SetReferences
     float returnToPoolTimer = -1;       // seconds; below 0 while it does not return by itself
     bool isFading = false;
 };
@@ -64,7 +64,7 @@ public:
     // Templates that others copy.
     Ref<engine::ParticleSystem> wingmanOutlineEffect;
     Ref<engine::ParticleSystem> wingmanDodgeEffect;
-    Ref<engine::ParticleSystem> hallucination;      // none without the content that brings it
+    Ref<engine::ParticleSystem> hallucination;      // null without the content that brings it
 
     bool IsInitialized = false;
     float InitializeProgress = 0;                   // 0 to 1
@@ -73,23 +73,23 @@ public:
     Routine InitializeAsync();
     /// Between two levels.
     Routine ShrinkPoolSizeToNormal();
-    /// More for a level that several play.
+    /// Adds the effects that several players need.
     Routine FillFor(int players);
 
-    // None for an effect that no content has. With `automaticReturn` it comes back when its particles are gone.
+    // Null for an effect that no content has. With `automaticReturn` the effect comes back when its particles are gone.
     EffectPoolItemRef Get(FXPoolDict type, SceneObject* parent, bool automaticReturn);
-    /// It follows the referencing object to other layers.
+    /// The effect follows `referencingObj` to other layers.
     EffectPoolItemRef Get(FXPoolDict type, IHaveRenderer* referencingObj, SceneObject* parent, bool automaticReturn);
-    /// And lies over or under it.
+    /// The same, and draws the effect over or under that object.
     EffectPoolItemRef Get(FXPoolDict type, IHaveRenderer* referencingObj, RelativeHeight relative, SceneObject* parent,
                           bool automaticReturn, RelativeHeight layerAdjustment);
 
     /// At once, or when its particles are gone.
     void BackToPool(const EffectPoolItemRef& item, bool afterDuration);
-    /// Seconds of game time.
+    /// After so many seconds of game time.
     void BackToPool(const EffectPoolItemRef& item, float delayTime);
-    /// It gives nothing new, and what is there lives to its end; without its carrier, if that goes. Whoever needs one of its
-    /// kind when there are no others cuts it short.
+    /// Stops emitting, and returns the effect to the pool when the last particle is gone, or earlier if Get finds no other of its
+    /// kind. With `carrierGoes` it first leaves its parent.
     void LetFade(const EffectPoolItemRef& item, bool carrierGoes);
 
     void UpdateMe() override;

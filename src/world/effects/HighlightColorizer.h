@@ -14,7 +14,7 @@ public:
     std::vector<Ref<engine::SpriteRenderer>> mySpriteRenderers;
     Color newColor;
     bool recolorizeAtStart = true;
-    bool usesSaturationShader = true;       // it gets the alpha as a value of its own
+    bool usesSaturationShader = true;       // this shader gets the alpha as a parameter
 
     void Colorize() const;
     void OnCreate() override;

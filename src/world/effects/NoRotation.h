@@ -8,7 +8,7 @@ namespace Vask {
 class NoRotation : public Component {
 public:
     bool useInitialRotation = false;        // in place of `defaultRotation`
-    bool rotationAllowedX = false;          // about x and y it turns against its parent
+    bool rotationAllowedX = false;          // about x and y the angle is reversed
     bool rotationAllowedY = false;
     bool rotationAllowedZ = false;
     Vec3 defaultRotation;

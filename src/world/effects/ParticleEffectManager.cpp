@@ -10,7 +10,7 @@ FIELDS(ParticleEffectManager, UpdateBaseMono)
 void ParticleEffectManager::RegisterUpdateEffect(Ref<IUpdateEffect> updateEffect) { VaskUtil::AddUnique(updatedEffects, updateEffect); }
 void ParticleEffectManager::UnregisterUpdateEffect(Ref<IUpdateEffect> updateEffect) { std::erase(updatedEffects, updateEffect); }
 
-// From the last one, so that each may leave in its update.
+// Goes backwards, so that an effect can unregister itself in its update.
 void ParticleEffectManager::Tick() {
     std::erase_if(updatedEffects, [](const Ref<IUpdateEffect>& effect) { return !effect; });
     for (std::size_t i = updatedEffects.size(); i-- > 0;)

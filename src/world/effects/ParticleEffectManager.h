@@ -15,7 +15,7 @@ public:
 /// Drives the effects that belong to no pool while they play.
 class ParticleEffectManager : public Singleton<ParticleEffectManager> {
 public:
-    /// Once, however often it is asked.
+    /// Does nothing for an effect that is registered already.
     void RegisterUpdateEffect(Ref<IUpdateEffect> updateEffect);
     void UnregisterUpdateEffect(Ref<IUpdateEffect> updateEffect);
 

@@ -6,7 +6,7 @@ namespace engine { class ParticleSystem; }
 
 namespace Vask {
 
-/// The particles of its object begin turned as the object is.
+/// Gives new particles the angle that their object has.
 class ParticleRotation : public Component {
 public:
     void OnFirstTick() override;

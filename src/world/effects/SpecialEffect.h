@@ -14,9 +14,9 @@ public:
     Ref<SceneObject> fxObject;
     bool isTriggered = false;               // it plays
 
-    /// Once, when it has its object. Without a parent that stays where it is, here and below.
+    /// Call this once `fxObject` is set. For a null parent it stays where it is, here and in PlayFX.
     void SetupFX(SceneObject* defaultParent);
-    /// With `updateLayers` over the reference, or without one below all that flies.
+    /// With `updateLayers` draws the effect over `reference`, or for null below all that flies. Nothing reads `relativeHeight`.
     void PlayFX(SceneObject* atParent, const IHaveRenderer* reference, bool updateLayers, RelativeHeight relativeHeight);
 
     void OnUpdate() override;

@@ -2,10 +2,10 @@
 
 namespace Vask {
 
-// What cameras tell apart: the map has cameras of its own.
+// Each camera draws only some of these: the map has cameras of its own.
 static const engine::LayerNames objectLayers({{"UI", 5}, {"Gameplay", 8}, {"Background", 9}, {"ScreenFx", 10}, {"MenuAircraft", 19}});
 
-// From below. The numbers are what content and LayerManager know the layers by.
+// From the lowest to the highest. Content and LayerManager know the layers by these numbers.
 static const engine::SortingLayerNames sortingLayers({
     {"Backgrounds", -1284063281},
     {"MapObjects", -338528105},

@@ -12,7 +12,7 @@ namespace Vask {
 
 struct ALTITUDE;
 
-/// Renderers, each with the order that it was made with. They are few, so a list does.
+/// The renderers of an object, each with the sorting order that it was made with. They are few, so a list does.
 class RendererTable {
 public:
     struct Entry {
@@ -20,7 +20,7 @@ public:
         int order = 0;
     };
 
-    /// One that is there already keeps its order.
+    /// Does nothing for a renderer that the table has already.
     void Add(engine::Renderer* renderer, int order);
     void Add(const RendererTable& others);
     void Remove(const RendererTable& others);
@@ -36,7 +36,7 @@ private:
     std::vector<Entry> entries;
 };
 
-/// What an object is for the order of drawing.
+/// The kinds of objects that LayerManager tells apart.
 enum class SortingKind : std::uint8_t { OTHER, PROJECTILE, DROP, GROUND_UNIT, BOSS, PLAYER, WINGMAN, AIRCRAFT, MASSIVE_AIRCRAFT, CLOUD };
 
 /// Something that is drawn with several renderers, which are sorted as one: see LayerManager.
@@ -44,13 +44,13 @@ class IHaveRenderer {
 public:
     virtual ~IHaveRenderer() = default;
 
-    /// Null when it is on none.
+    /// Null for an object without an altitude.
     virtual ALTITUDE* Altitude() const = 0;
     virtual void SetAltitude(ALTITUDE* newAltitude) = 0;
     virtual SortingKind GetSortingKind() const { return SortingKind::OTHER; }
 
     RendererTable baseRenderer;         // its own
-    RendererTable temporaryRenderer;    // of others, as long as they hang on it
+    RendererTable temporaryRenderer;    // of effects and the like, while they are attached
     int TopOrder = 0;                   // highest order among its own
     int BottomOrder = 0;
     bool keepOriginalLayers = false;    // Sort changes its orders only

@@ -43,7 +43,7 @@ Place PlaceOf(const RendererTable& table) {
 
 // ---- what each kind gets
 
-// Anew in each level: some effects have a fixed order, above or below them.
+// The next offset of each kind. They start anew in each level, because they must not reach the fixed orders of some effects.
 engine::LevelStatic<int> currentEnemyOrder = 0;
 engine::LevelStatic<int> currentWingmanOrder = 0;
 engine::LevelStatic<int> currentPlayerOrder = 60;
@@ -81,7 +81,7 @@ int GetNextSortingOrder(const IHaveRenderer* object, bool specialCase) {
 
 // ---- lists
 
-// Renderers with the orders that they have now. Their own table is kept, so that a call needs no memory.
+// Returns a table with the current orders. It is static, so that a call allocates no memory.
 const RendererTable& NowOf(LayerManager::Renderers renderers) {
     static RendererTable table;
     table.Clear();
@@ -112,7 +112,7 @@ constexpr int noRenderers = -666666;
 
 // ---- relative to another object
 
-// The band over that of the reference, or under it. At the ends there is none: there the order has to tell them apart.
+// Returns the band above or below the reference's. If there is none, it sets `order`, which then tells the two apart.
 RelativeSorting BandBeside(const Place& reference, RelativeHeight side, RelativeHeight& order) {
     if (side == RelativeHeight::OVER) {
         if (reference.band == RelativeSorting::TOP) order = RelativeHeight::OVER;
@@ -281,7 +281,7 @@ int LayerManager::SortRelative(IHaveRenderer* toSort, const IHaveRenderer* refer
     if (!toSort) return 0;
     if (includeTemporaryRenderers) toSort->baseRenderer.Add(toSort->temporaryRenderer);
     if (!HasRenderers(toSort) || !HasRenderers(reference)) return 0;
-    // It is placed anew, and does not move on from where it was: the same call twice changes nothing.
+    // Starts from the original orders and not from the current ones, so that the same call twice changes nothing.
     const auto [lowest, highest] = std::ranges::minmax_element(toSort->baseRenderer, {}, &RendererTable::Entry::order);
     const int change = SortTable(toSort->baseRenderer, highest->order, reference, orderAdjustmend, sortingLayerAdjustment);
     toSort->TopOrder = highest->order + change;

@@ -9,11 +9,11 @@
 
 namespace Vask {
 
-/// Who is drawn over whom. Every altitude has three bands; what flies there has a band and an order by its kind, so that
-/// the parts of two units never mix. A renderer's order is the one it was made with and its object's offset.
+/// Decides what is drawn over what. Every altitude has three bands. The kind of an object decides on its band and on an offset,
+/// which is added to the orders that its renderers were made with, so that the parts of two units never mix.
 ///
-/// Nothing happens with what is missing or has no renderers; false says so. With `includeTemporaryRenderers` those that
-/// hang on the object come along.
+/// Functions do nothing, and return false, for an object that is null or has no renderers. With `includeTemporaryRenderers`
+/// the renderers of attached effects move along.
 class LayerManager {
 public:
     using Layer = engine::SortingLayer;
@@ -23,7 +23,7 @@ public:
     static constexpr int ORDER_DIFFERENCE_PER_UNIT = 40;
 
     static SortingLayers GetSortingLayerForALtitude(const ALTITUDE* altitude);
-    /// -1 for what is no layer.
+    /// Returns -1 for values outside the enumerations.
     static Layer GetSortingLayerID(SortingLayers layer, RelativeSorting band);
 
     // ---- an object's table, for its set-up
@@ -34,12 +34,12 @@ public:
     static RendererTable GenerateRendererEntires(Renderers renderers, int& topOrder, int& bottomOrder);
 
     // ---- by kind
-    /// In its kind's band, with the next order of its kind. A projectile that is a `specialCase` lies above others.
+    /// Gives an object the band and the next offset of its kind. With `specialCase` a projectile lies above others.
     static void Sort(IHaveRenderer* object, SortingLayers layer, bool specialCase);
     static void Sort(IHaveRenderer* object, SortingLayers layer, RelativeSorting band, int sortingOrder);
-    /// All like the first one, as a formation is.
+    /// Gives all objects the band and offset of the first one, as for a formation.
     static void Sort(Objects objects, SortingLayers layer, bool specialCase);
-    /// With a new level.
+    /// Starts the offsets of enemies anew, for each block of a level.
     static void ResetEnemyOrders();
 
     // ---- layers and orders apart
@@ -52,14 +52,14 @@ public:
     static void MoveSortingOrder(IHaveRenderer* object, int sortingOrderChange, bool includeTemporaryRenderers);
     static void MoveSortingOrder(const RendererTable& table, int sortingOrderChange);
 
-    // ---- to another altitude or band; orders stay, and so does the object's own altitude: the caller sets it
+    // ---- to another altitude or band. Orders stay the same. The caller has to set the object's own altitude.
     static bool Move(IHaveRenderer* object, const ALTITUDE* newAltitude, RelativeSorting band, bool includeTemporaryRenderers);
     static bool Move(IHaveRenderer* object, const ALTITUDE* newAltitude, bool includeTemporaryRenderers);
     static bool Move(IHaveRenderer* object, RelativeSorting band, bool includeTemporaryRenderers);
     static bool SpecialMove(Renderers renderers, const ALTITUDE* newAltitude, const IHaveRenderer* object);
 
     // ---- over, under or with another object. STAY leaves orders or layers as they are.
-    /// Gives the offset.
+    /// Returns the offset that was added to the orders.
     static int SortRelative(IHaveRenderer* toSort, const IHaveRenderer* reference, RelativeHeight orderAdjustmend,
                             RelativeHeight sortingLayerAdjustment, bool includeTemporaryRenderers);
     /// From where they are now: the same call twice moves them twice.
@@ -72,7 +72,7 @@ public:
     static bool SortRelativeOverAndUnder(const RendererTable& table, const IHaveRenderer* reference);
     static bool SortRelativeOverAndUnder(IHaveRenderer* toSort, const IHaveRenderer* reference,
                                          RelativeHeight sortingLayerAdjustmend, bool includeTemporaryRenderers);
-    /// Against renderers that belong to no object.
+    /// Sorts against renderers that belong to no IHaveRenderer.
     static bool SortRelativeOnlyOrder(IHaveRenderer* toSort, Renderers referenceRenderer, RelativeHeight orderAdjustmend,
                                       bool includeTemporaryRenderers);
 };

@@ -11,7 +11,7 @@ class Wingman;
 /// Draws the outline of an aircraft with particles.
 class OutlineChanger : public Component {
 public:
-    /// Without a wingman it is the one it hangs on; without particles they are those of its own object.
+    /// Null stands for the wingman above this object, and for the particles on it.
     void SetupOutlineSprites(Wingman* myWingman, engine::Renderer* myRenderer = nullptr) const;
 };
 

@@ -119,7 +119,7 @@ void ShaderManager::UpdateMe() {
 
 // Every frame goes on from what is shown, so that a fade may begin in the middle of another.
 void ShaderManager::ShowNextStep(ColorAction& action, float step) {
-    // A tint without alpha leaves it to what lies below, and not to what has shown before it.
+    // A tint without an alpha takes that of the next tint below, and not that of the tint that was shown before.
     const auto hasAlpha = [](const ColorAction& each) { return each.useAlpha || each.overwriteAlpha; };
     const ColorAction& opacity = *std::find_if(colorList.rbegin(), colorList.rend(), hasAlpha);
     Color color = action.GetCurrentColor().WithAlpha(opacity.GetCurrentColor().a);

@@ -28,7 +28,7 @@ public:
         std::vector<Color> colors;      // shown in turn
         float lerpTime = 0.5f;          // seconds from one to the next
         bool useAlpha = true;           // the colour's alpha counts, for the shader too
-        bool overwriteAlpha = false;    // it counts, but not for the shader
+        bool overwriteAlpha = false;    // the colour's alpha counts, but not for the shader
         float saturation = 0;
         float removeTime = -1;          // seconds left; below 0 while nobody removes it
         std::size_t colorPointer = 0;
@@ -37,17 +37,18 @@ public:
         const Color& GetNextColor();
     };
 
-    /// Again for an aircraft that comes out of its pool. Exceptions are names of objects that keep their colours.
+    /// Call this again for an aircraft that comes out of its pool. Without `defaultVisible` only tints make the sprites visible.
+    /// Exceptions are names of objects that keep their colours.
     void Initialize(bool defaultVisible, const std::vector<std::string>& startExceptions = {});
 
-    /// Its id, or Refused when there are no colours. With a `removeTime` above 0 it goes after so many seconds. Unless it is
-    /// to be added always, it is refused while another one is there.
+    /// Returns the id of the new action, or Refused if there are no colours, or without `alwaysAdd` while there is another action.
+    /// With a `removeTime` above 0 the action ends after so many seconds.
     int AddColorAction(int priority, float lerpTime, bool useAlpha, float saturation, float removeTime, bool alwaysAdd,
                        bool overwriteColorAlpha, std::vector<Color> colors);
-    /// False when there is no such action. What was refused counts as removed.
+    /// Returns false if there is no such action, but true for Refused.
     bool RemoveColorAction(int id);
     bool RemoveColorAction(int id, float removeTime);
-    /// Of the one that shows.
+    /// The priority of the action that shows.
     int GetCurrentlyHeighestPriority() const { return currentPriority; }
     /// Back to the default, at once.
     void ResetShaderManager();
@@ -55,7 +56,7 @@ public:
     /// By name. What has the tag "KeepMaterial" is an exception anyway.
     void AddException(const std::vector<std::string>& names);
     void AddException(const std::vector<SceneObject*>& objects);
-    /// Somebody else colours these.
+    /// Stops tinting the active sprites below this object, because another class colours them.
     void RemoveRenderers(const SceneObject* childTransform);
 
     void UpdateMe() override;
@@ -73,7 +74,7 @@ private:
     Color currentColor;
     float colorLerpTimer = 0;
     int currentPriority = 0;
-    Ref<Aircraft> parentAircraft;               // its update is ours
+    Ref<Aircraft> parentAircraft;               // if there is one, its update calls ours
 };
 
 } // namespace Vask

@@ -13,23 +13,23 @@ namespace Vask {
 
 class PlayerAircraft;
 
-/// The pane in front of the battle, which cracks as the players together lose health. It has a canvas group.
+/// The glass in front of the battle. It cracks as the players' total health falls.
 class CrackedGlass : public Component {
 public:
-    // Widgets at their full size. The last ones come first.
+    // The cracks, at their full size. The last ones in the lists show first.
     std::vector<Ref<SceneObject>> glassCrackObjects;        // these grow
-    std::vector<Ref<SceneObject>> glassCrackHoleObjects;    // these are there at once
-    float startingRange = 0.75f;                            // the part of the health over which they are spread
+    std::vector<Ref<SceneObject>> glassCrackHoleObjects;    // these appear at once
+    float startingRange = 0.75f;                            // the first crack shows at about this part of the full health
 
     void InitializeGlassCrackSystem(const std::vector<PlayerAircraft*>& aircrafts);
-    /// As the health calls for.
+    /// Shows the cracks that the players' health calls for.
     void UpdateCracks();
-    /// The pane fades and is whole again. With `instant` that happens whenever it is out of sight next.
+    /// Removes the cracks after a fade, or with `instant` when the glass is next invisible.
     void ResetCracks(bool instant);
     void EndGlassCrackSystem() { ResetCracks(false); }
     void OnRevivePlayer() { ResetCracks(false); }
 
-    /// Within a second.
+    /// Fades the glass to this alpha within a second.
     void SetGlassCrackSystemAlpha(float newAlpha);
     float GetCanvasAlpha() const;
     float GetCurrentPlayersHealthTotal() const;
@@ -58,7 +58,7 @@ private:
 
     std::vector<GlassCrack> glassCracks;
     std::vector<Ref<PlayerAircraft>> playerAircrafts;
-    float crackStep = 1;                                    // health from one to the next
+    float crackStep = 1;                                    // health lost from one crack to the next
     bool clearsWhenUnseen = false;
 
     Ref<engine::CanvasGroup> myCanvasGroup;

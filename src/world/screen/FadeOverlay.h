@@ -20,7 +20,7 @@ public:
         float wait = 0;
     };
 
-    /// In seconds; at once, and within this call, with a duration of 0. A clear one switches itself off.
+    /// Fades within `duration` seconds; with 0 the colour changes within this call. A transparent overlay disables itself.
     void Fade(Color from, Color to, float duration, std::optional<Return> back = {});
 
     Color GetCurrentColor() const;
@@ -40,7 +40,7 @@ private:
     float elapsedDuration = 0;
     std::optional<Return> afterwards;
     bool isFading = false;
-    bool hasFaded = false;                      // nobody covers the picture any more when it is created
+    bool hasFaded = false;                      // OnCreate must not cover the picture any more
 };
 
 } // namespace Vask

@@ -23,9 +23,9 @@ void FxColorOverlay::Fade(Color from, Color to, float lerpTime, bool fadeInAndOu
 }
 
 void FxColorOverlay::Flicker(Color to, float seconds, float fadingTime, Vec2 flashesMinMax, Vec2 pauseMinMax) {
-    // Begun in the middle of a flash, it would come to rest in that flash's colour.
+    // Keeps the start colour of a running flicker, because the current one may be a flash, and the overlay would end in it.
     Fade(flickering ? startColor : GetColor(), to, seconds, false);
-    // Few at first, as lightning may just have flashed.
+    // The first series is the shortest, because lightning may just have flashed.
     flickering = {.fadingTime = fadingTime, .flashesMinMax = flashesMinMax, .pauseMinMax = pauseMinMax, .flashesLeft = engine::Truncate(flashesMinMax.x)};
 }
 

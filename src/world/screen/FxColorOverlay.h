@@ -22,7 +22,7 @@ public:
     bool IsRunning() const { return isRunning; }
 
     void Fade(Color from, Color to, float lerpTime, bool fadeInAndOut);
-    /// Series of flashes with pauses between them. Both ranges are of whole numbers, without their upper end.
+    /// Series of flashes with pauses between them. Both ranges are of whole numbers (flashes, seconds), without their upper end.
     void Flicker(Color to, float duration, float fadingTime, Vec2 flashesMinMax, Vec2 pauseMinMax);
     /// With the next update.
     void End() { timer = duration; }
@@ -39,7 +39,7 @@ private:
         int flashesLeft = 0;
         float pause = 0;
 
-        /// 0 for the colour it began with, 1 for that of a flash.
+        /// Returns 0 for the colour before the flicker, 1 for that of a flash.
         float Advance(float step);
     };
 

@@ -6,10 +6,10 @@ namespace engine { class SpriteRenderer; }
 
 namespace Vask {
 
-/// A colour over the playfield, which fades with the time of the battle.
+/// A colour over the playfield. Its fades slow down and pause with the battle.
 class GameplayScreenFxOverlay : public Component {
 public:
-    Ref<SceneObject> anchoredCamera;            // it stays below this one
+    Ref<SceneObject> anchoredCamera;            // the overlay moves with this one
     Ref<engine::SpriteRenderer> overlay;
 
     /// In seconds; at once with 0 or less.

@@ -25,7 +25,7 @@ class MissionResultsEffect;
 class ScreenFxCanvas;
 class VignetteOverlay;
 
-/// What lies over the picture of a level. The warning and the skull are its own; the rest it only knows.
+/// Gives access to all that is drawn over the picture of a level. It draws the warning and the skull itself.
 class ScreenEffects : public Singleton<ScreenEffects> {
 public:
     Ref<FadeOverlay> fadeOverlay;
@@ -55,14 +55,14 @@ public:
     void HideWarningMessage(bool instant);
     void UpdateWarningMessageBlinking(float newRate);
     bool IsWarningShown() const { return warningMessageActive; }
-    /// A warning, the mission's stamp or a title fills the middle of the picture, so smaller words wait for it.
+    /// Whether a warning, the mission's stamp or a title fills the middle of the picture. Smaller texts wait.
     bool IsTitleShown() const;
 
     void ShowDeathSkull();
     /// The picture behind the screens that end a level; the map is not seen then.
     void ShowBackgroundSplash(bool show);
 
-    /// The size of screen that the interface was made for, and that by the real one.
+    /// The screen size in pixels that the interface was made for. GetScaleFactor divides it by the real size.
     Vec2 GetReferenceResolution() const;
     Vec2 GetScaleFactor() const;
 

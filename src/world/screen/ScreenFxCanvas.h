@@ -13,13 +13,13 @@ namespace Vask {
 class GameplayScreenFxOverlay;
 class ShaderManager;
 
-/// Of tints: the highest one shows.
+/// Priorities of the ground's tints. Only the tint with the highest one shows.
 ENUM(ScreenFxPriority, LOW = 100, MIDDLE = 200, HIGH = 300)
 
 /// An effect that was attached to the screen.
 struct ScreenFxItem {
     Ref<SceneObject> fxGameObject;
-    Ref<engine::ParticleSystem> fxParticleSystem;       // the first of them all
+    Ref<engine::ParticleSystem> fxParticleSystem;       // the first of `allFxParticleSystems`
     std::vector<Ref<engine::ParticleSystem>> allFxParticleSystems;
 
     explicit ScreenFxItem(SceneObject& fxObject);
@@ -28,7 +28,7 @@ struct ScreenFxItem {
 };
 
 /// Effects that fill the screen between the battle and the interface: a tint of the ground, colours over everything, and
-/// particles. These are made for the view from the highest altitude, 16 units high. Times are seconds.
+/// particles. The particles are made for the view from the highest altitude, 16 units high. Times are seconds.
 class ScreenFxCanvas : public Component {
 public:
     static constexpr float UNTIL_ENDED = -1;
@@ -42,7 +42,7 @@ public:
     void Initialize();
 
     // ---- the ground's tint
-    /// Several colours show in turn. It stays unless `removeTime` is above 0. Its id is never 0.
+    /// Tints the ground in several colours by turns, for `removeTime` seconds, or for good with 0. Returns an id, never 0.
     int ColorizeFXBackground(ScreenFxPriority priority, float lerpTime, float removeTime, std::vector<Color> colors);
     int ColorizeFXBackground(ScreenFxPriority priority, float lerpTime, float removeTime, Color color) {
         return ColorizeFXBackground(priority, lerpTime, removeTime, std::vector{color});
@@ -50,22 +50,23 @@ public:
     /// False when there is no such tint.
     bool EndColorizeFXBackground(int colorizationID);
 
-    // ---- overlays. Nothing happens with one that the scene lacks.
+    // ---- overlays. Calls for an overlay that the scene lacks do nothing.
     FxColorOverlay* GetFxOverlay(FxColorOverlayID id);
     /// With `fadeInAndOut` half of the time is for the way back.
     void ColorizeFxOverlay(FxColorOverlayID id, Color targetColor, float lerpTime, bool fadeInAndOut);
     void ColorizeFxOverlay(FxColorOverlayID id, Color startColor, Color targetColor, float lerpTime, bool fadeInAndOut);
-    /// Flickers: so many flashes, then so many seconds of pause.
+    /// Flickers; see FxColorOverlay::Flicker.
     void ColorizeFxOverlay(FxColorOverlayID id, Color targetColor, float duration, float flickeringFadingTime, Vec2 flickerMinMax,
                            Vec2 pauseMinMax);
     void EndFxOverlay(FxColorOverlayID id);
 
-    // ---- effects. One is attached once, and known by its name from then on: template and copy mean the same.
-    /// Gives what is attached: a copy with `instantiate`. Null for null.
+    // ---- effects. Each is attached only once, and then found by its name, so callers can pass the template or its copy.
+    /// Attaches an effect, with `instantiate` a copy of it, and returns what is attached. Null for null.
     SceneObject* SetFxObject(SceneObject* fxObject, bool activate = false, bool instantiate = true, bool battleAreaEffect = false);
     void DeactivateFxObject(const SceneObject* fxObject);
+    /// `duration` can be UNTIL_ENDED.
     void StartScreenEffect(SceneObject* effectObject, float duration);
-    /// Null ends them all.
+    /// Ends this effect, or all for null.
     void EndScreenEffect(const SceneObject* fxObject);
     void ActivateFx(ScreenFxItem& item) const;
     void DeActivateFx(ScreenFxItem& item) const { item.Hide(); }
@@ -79,7 +80,7 @@ private:
     ScreenFxItem* FindItem(const SceneObject& fxObject);
     ScreenFxItem& Attach(SceneObject& fxObject, bool battleAreaEffect);
 
-    std::deque<ScreenFxItem> attachedObjects;           // they stay where they are
+    std::deque<ScreenFxItem> attachedObjects;           // a deque, because `currentlyActiveItem` points into it
     ScreenFxItem* currentlyActiveItem = nullptr;
     int inUse = 0;
     float fxDurationTimer = UNTIL_ENDED;

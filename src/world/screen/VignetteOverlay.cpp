@@ -54,7 +54,7 @@ void VignetteOverlay::StartVignette(VignetteType type) {
     const auto frame = std::ranges::find(vignetteObjects.rbegin(), vignetteObjects.rend(), type, &VignetteObject::vignetteType);
     if (frame == vignetteObjects.rend() || !vignetteCanvasGroup) return;
     if (overallFade.to == 0) SwitchFramesOff();
-    overallFade = {vignetteCanvasGroup, 1, 1};          // from the next frame on: where a screen gives way to another, it never shows
+    overallFade = {vignetteCanvasGroup, 1, 1};          // from the next frame on, so that nothing shows if StopVignettes follows at once
     frame->vignetteGameObject->SetActive(true);
     switch (type) {
         case VignetteType::BLOODFRAME:
@@ -75,7 +75,7 @@ void VignetteOverlay::StartVignette(VignetteType type) {
             if (frame->vignetteFx) frame->vignetteFx->Restart();
             break;
         case VignetteType::FIREFRAME:
-            overallFade.from = vignetteCanvasGroup->alpha;              // it comes back as it has left
+            overallFade.from = vignetteCanvasGroup->alpha;              // the flames may still be fading out
             break;
     }
 }
@@ -102,7 +102,7 @@ void VignetteOverlay::StopFire() {
     for (auto* flames : flameFxHolder->GetAllInChildren<engine::ParticleSystem>(engine::WithInactive)) flames->Stop(false);
 }
 
-// One reward can follow another while it is still there.
+// Fades from the current alpha, because the last reward's background may still be there.
 void VignetteOverlay::ShowSpecialBackground(bool show) {
     if (specialBackground) specialBackgroundFade = {specialBackground, specialBackground->alpha, show ? 1.0f : 0.0f};
 }
@@ -167,7 +167,7 @@ void VignetteOverlay::AddAircraft(const std::string& path, SceneObject* holder) 
     if (auto* clouds = flight->GetInChildren<engine::CanvasGroup>(engine::WithInactive)) aircraftCloudCanvasGroup.push_back(clouds);
 }
 
-// Propellers and clouds have animators of their own, further down.
+// The animators further down, of propellers and clouds, are not touched.
 void VignetteOverlay::SetEntryAnimated(bool animated) const {
     for (const CirclingAircraft& plane : aircraft)
         if (auto* entry = plane.place->object->GetInParents<engine::Animator>(engine::WithInactive)) entry->SetEnabled(animated);

@@ -28,22 +28,22 @@ public:
     Ref<engine::CanvasGroup> specialBackground;
     Ref<SceneObject> flameFxHolder;
 
-    int bloodFrameHeartbeats = 2;               // one of so many is slow
-    float bloodFrameHeartRate = 1;              // up, and as long down
+    int bloodFrameHeartbeats = 2;               // one of this many beats is slow
+    float bloodFrameHeartRate = 1;              // seconds to brighten, and as many to fade
     float bloodFrameHeartSlowDownMod = 0.5f;
     float bloodFrameMinAlphaDefault = 0.25f;
     float bloodFrameMinAlphaHeartbeat = 0.5f;
 
-    // Each path names a template with "Left" in its name, which has a twin with "Right". They enter from that side of their
-    // holders: the first hangs on `aircraftRight`, the second on `aircraftLeft`.
+    // Each path names the template for the left edge; the one for the right edge has "Right" in place of "Left".
+    // Their parents are named the other way round: `aircraftRight` is at the left edge.
     std::string aircaftAlliesObjectPath, aircraftAxisObjectPath;
     Ref<SceneObject> aircraftLeft, aircraftRight;
-    float aircraftFrameCircleStart = 1.35f;     // their entry lasts so long
+    float aircraftFrameCircleStart = 1.35f;     // seconds of their entry, before they circle
     float aircraftFrameCircleRadius = 1;
     float aircraftFrameCircleSpeed = 1;         // radians a second
     float aircraftReachCircleTime = 1;
     Vec2 aircraftLeftMoveDirection, aircraftRightMoveDirection;
-    float aircraftMovementSpeed = 0;            // on their way out, by the frame
+    float aircraftMovementSpeed = 0;            // as they fly away: units a frame
     float aircraftAcceleration = 0;
 
     /// Once a level.
@@ -56,9 +56,9 @@ public:
     void StopVignettes();
     void StopFire();
     void ShowSpecialBackground(bool show);
-    /// Their clouds fade for so long, and then they fly away.
+    /// Fades their clouds within `time` seconds, then lets the aircraft fly away.
     void FadeOutAircraft(float time);
-    /// Waits, and shows the results of the level.
+    /// Shows the level's results after `delay` seconds.
     Routine FadeOutResluts(float delay);
 
     /// Null when there is none.
@@ -69,7 +69,7 @@ public:
 
 private:
     struct Fade {
-        Ref<engine::CanvasGroup> group;         // none while it does not run
+        Ref<engine::CanvasGroup> group;         // null while no fade runs
         float from = 0, to = 0;
         float timer = 0;
 
@@ -77,7 +77,7 @@ private:
     };
     struct CirclingAircraft {
         Ref<engine::RectTransform> place;
-        float reach = 1;                        // times the radius
+        float reach = 1;                        // factor on the radius
         Vec2 center;
     };
 

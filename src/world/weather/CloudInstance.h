@@ -20,19 +20,19 @@ public:
     /// Both ranges from least to most; sizes in percent. Before Initialize.
     void SetAlphaSizeRangeAndColor(Vec2 alpha, Vec2 size, Color color);
     void Initialize(engine::Sprite* cloudSprite, CloudSpace* cloudSpace, ALTITUDE_ENUM altitude);
-    /// For the next fade. Its opacity stays.
+    /// Sets the colour for the next fade. The opacity stays.
     void SetVisibleColor(Color newColor);
-    /// Another opacity, size and side.
+    /// Chooses the opacity, the size and the mirroring at random.
     void Randomize();
 
-    // ---- by density. Only with `force` does one fade that is that way already.
+    // ---- by density. What has already faded in or out does so again only with `force`.
     void FadeIn(float duration, bool force, bool randomize);
     void FadeOut(float duration, bool force);
     // ---- by altitude
     void LayerChangeHide(float duration);
     void LayerChangeShow(float duration, bool isVisible);
 
-    /// A frame of its fade; false once that is over.
+    /// Advances the fade by a frame. Returns false once it is over.
     bool UpdateCloud();
 
     ALTITUDE* Altitude() const override { return altitude; }

@@ -26,13 +26,13 @@ public:
     Ref<CloudInstance> m_CloudInstancePrefab;
     engine::Curve m_DensityCurve = engine::Curve::Linear();     // from the density asked for to the share of clouds, both 0..1
 
-    /// None outside of levels.
+    /// Null outside of levels.
     static Ref<CloudManager> Instance();
 
     // Densities go from 0 to 100, durations are seconds. In a level without clouds nothing happens.
     void SetDensity(ALTITUDE_ENUM targetAltitude, float newDensity, float duration);
     void SetColor(ALTITUDE_ENUM targetAltitude, Color newColor, float duration);
-    /// As the level began.
+    /// Puts all clouds back to where they were when the level began.
     void ResetCloudPositions();
 
     // ---- for the spaces

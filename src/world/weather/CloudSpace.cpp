@@ -104,7 +104,7 @@ void CloudSpace::Tick() {
     if (m_IsHidden && updatingInstances.empty()) object->SetActive(false);
 }
 
-// It hangs on the camera, and takes back what that has moved.
+// The space is a child of the camera, and takes back its movement. Otherwise the clouds would stick to the view.
 void CloudSpace::Move() {
     const float scroll = m_Manager->LevelScrollSpeed, drift = m_LayerSettings.m_ParalaxSpeed * (1 + m_ParalaxModifier);
     const float limit = 2.8f * m_LayerSettings.m_OrthographicSize;

@@ -17,19 +17,19 @@ public:
     std::vector<Vec3> m_CloudAnchor;        // where its clouds are, from its middle
     float CurrentDensity = 0;
 
-    /// One that is not of full size is half as wide, with half the clouds. The higher the modifier, the faster it drifts.
+    /// Without `fullSize` the space is half as wide and has half the clouds. The higher `paralaxModifier`, the faster it drifts.
     void Initialize(CloudManager* manager, const CloudLayerSettings& layerSettings, float paralaxModifier, float initialDensity,
                     Vec3 startPos, ALTITUDE_ENUM altitude, bool fullSize);
 
     void SetDensity(float newDensity, float duration, bool force);
     void SetColor(Color newColor, float duration);
-    /// It is switched off once its clouds have faded.
+    /// Fades all clouds out, then deactivates the space.
     void LayerChangeHide(float duration);
     void LayerChangeShow(float duration);
     void ResetPosition();
     void Randomize();
 
-    /// For a cloud that begins to fade.
+    /// Updates a cloud in every frame until its fade is over.
     void StartUpdating(CloudInstance* instance);
 
     void Tick() override;

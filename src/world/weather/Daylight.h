@@ -9,12 +9,12 @@ namespace Vask {
 class LevelBackgroundManager;
 struct SkyLight;
 
-/// Gives the map the hour that the level asks for.
+/// Lights the map for the time of day that the level asks for.
 class Daylight : public Component {
 public:
     Ref<engine::SpriteRenderer> sunGlow;
 
-    /// Once the map is set up. In plain daylight it keeps the colours that it has.
+    /// Called once the map is set up. In plain daylight the map keeps its colours.
     void Shine(const SkyLight& light, LevelBackgroundManager& background) const;
 };
 

@@ -6,7 +6,7 @@ namespace engine { class Camera; }
 
 namespace Vask {
 
-/// What was made for a view 16 units high stays as large on screen, however near the camera comes that it hangs on.
+/// Keeps an object as large on screen as in a view 16 units high, however far its parent camera zooms.
 class FillsView : public Component {
 public:
     void OnCreate() override;

@@ -16,16 +16,16 @@ public:
     /// The template's speeds are for ground that passes at one unit a second.
     FogBanks(SceneObject& effect, float density, const std::vector<Color>& colors, float scrollSpeed);
 
-    /// Times what the template gives.
+    /// Multiplies the template's density.
     void SetDensity(float factor) const;
-    /// Later colours are reached from those that it has now.
+    /// Call this before Recolor: the fog then fades from the colours that it has now.
     void BeginRecoloring();
     void Recolor(Color newColor, float progress);
-    /// Once it was given a colour, a change of its density changes its opacity too.
+    /// Shows the colours of Recolor, with their opacity on its way to `alpha`. Does nothing before the first BeginRecoloring.
     void BlendOpacity(float alpha, float progress) const;
 
     void ChangeSpeed(float scrollSpeed, float seconds);
-    /// From least to most, upwards.
+    /// Sets the upward speeds of one particle system, from least to most.
     void SetSpeed(std::size_t index, Vec2 speeds) const;
     void Update(float step);
 

@@ -7,7 +7,7 @@ namespace Vask {
 
 Precipitation::Precipitation(SceneObject& effect, Color tint, float alphaMod) : object(&effect) {
     for (auto* system : effect.GetAllInChildren<engine::ParticleSystem>(engine::WithInactive)) {
-        const float thinned = layers.empty() ? alphaMod * alphaMod : alphaMod;      // the first one hides the most
+        const float thinned = layers.empty() ? alphaMod * alphaMod : alphaMod;      // the first system hides the most
         engine::MinMaxGradient colors = system->startColor;
         colors.min = colors.min * tint * Color{1, 1, 1, thinned};
         colors.max = colors.max * tint * Color{1, 1, 1, thinned * thinned};

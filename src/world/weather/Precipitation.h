@@ -9,7 +9,7 @@ namespace engine { class ParticleSystem; }
 
 namespace Vask {
 
-/// Rain or snow: all particle systems on an object and below it, changed as one. Factors are on what the template has.
+/// Rain or snow: all particle systems on an object and below it, changed as one. Factors multiply the template's values.
 /// Without an object it does nothing.
 class Precipitation {
 public:
@@ -25,9 +25,9 @@ public:
     void SetStorm(float factor) const;
     /// A template without wind gets some, so that a storm can rise.
     void MakeWindy();
-    /// On the way to another colour; at 1 that is the one it has. Opacities stay.
+    /// Fades to another colour as `progress` goes from 0 to 1. The opacity stays.
     void Recolor(Color newColor, float progress);
-    /// 0..1. Also of what is falling: in slow motion it would still be there when the weather is switched off.
+    /// `opacity` is 0..1. Drops that are already falling fade too; in slow motion they would outlast the weather otherwise.
     void SetOpacity(float opacity) const;
     void SetActive(bool active) const;
     void SetFrozen(bool frozen) const;
@@ -36,7 +36,7 @@ private:
     struct Layer {
         Ref<engine::ParticleSystem> system;
         engine::MinMaxCurve rate, forceX, forceY;
-        engine::MinMaxGradient colors;                      // before a change
+        engine::MinMaxGradient colors;                      // before the fade to another
         engine::Gradient colorOverLife;
         float simulationSpeed = 1;
     };
@@ -45,14 +45,14 @@ private:
     std::vector<Layer> layers;
 };
 
-/// Both ends of a range of constants.
+/// Returns the range with both ends multiplied.
 inline engine::MinMaxCurve Scaled(engine::MinMaxCurve range, float factor) {
     range.min *= factor;
     range.max *= factor;
     return range;
 }
 
-/// Both ends of a range of colours on their way to another one, each with its own opacity.
+/// Returns the range with both ends on their way to `newColor`. Each end keeps its opacity.
 inline engine::MinMaxGradient Recolored(engine::MinMaxGradient range, Color newColor, float progress) {
     for (Color* end : {&range.min, &range.max}) *end = engine::Lerp(*end, newColor.WithAlpha(end->a), progress);
     return range;

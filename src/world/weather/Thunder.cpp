@@ -31,7 +31,7 @@ void Thunder::BeginFlash() {
     engine::Random& random = engine::Random::Looks();
     alpha = random.Float(alphaMinMax.x, alphaMinMax.y);
     fadingTime = random.Float(0.05f, 0.1f);
-    // Two at a time, as explosions add theirs: more than three flashes in a second can cause a fit.
+    // In pairs about a second apart, because explosions flash too: more than three flashes in a second can cause a fit.
     timeToNextFlash = random.Float(0, 0.2f) + float(flashesLeft % 2);
     Enter(State::FLASH_IN);
 }

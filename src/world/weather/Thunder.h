@@ -14,10 +14,11 @@ public:
 
     /// How bright the sky is now.
     float Update(float step);
+    /// Chooses the length of the next pause at random.
     void DrawPause();
-    /// The series is over, and the pause begins anew.
+    /// Ends the series, and begins the pause anew.
     void Reset() { Enter(State::WAITING); }
-    /// Only a series is over; a pause goes on with the next Update.
+    /// Ends a series only. A pause goes on with the next Update.
     void Interrupt() {
         if (state != State::WAITING) Reset();
     }

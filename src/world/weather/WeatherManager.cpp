@@ -65,7 +65,7 @@ void WeatherManager::SetUpFog() {
     fog = FogBanks(*effect, weather.fogDensity, weather.fogColors, scrollSpeed);
 }
 
-// Storybooks have sounds on this bus too, and so may levels without weather.
+// Storybooks and levels without weather use this bus too, so it needs its volume back.
 void WeatherManager::OnTeardown() {
     weatherFxSound.Stop();
     if (engine::SoundBus* bus = engine::Sound::FindBus("Weather")) bus->SetVolume(1);
@@ -91,7 +91,7 @@ void WeatherManager::SetTime(bool stop) {
 
 // ---- thunder
 
-// With its own flashes those of a skill would be more than three in a second, which can cause a fit.
+// Thunder rests while a skill flashes: more than three flashes in a second can cause a fit.
 static bool SkillFlashes() {
     Ref screen = ScreenEffects::Instance();
     const FxColorOverlay* flashes = screen && screen->backgroundFx ? screen->backgroundFx->GetFxOverlay(FxColorOverlayID::ADDITIONAL_FX) : nullptr;
@@ -124,7 +124,7 @@ void WeatherManager::TurnOffbyType(WeatherType weatherType) {
 void WeatherManager::ToggleWeather(bool show, float toggleTime, bool withSound) {
     if (!weather.useWeather || visibility == show) return;
     visibility = show;
-    toggleTimer = std::max(0.0f, 1 - toggleTimer);      // on from where it was
+    toggleTimer = std::max(0.0f, 1 - toggleTimer);      // an unfinished fade turns back from where it is
     if (show || withSound) FadeSoundTo(show ? 1 : 0, toggleTime);
     if (show) {
         systemEnabled = true;

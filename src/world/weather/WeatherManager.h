@@ -28,24 +28,24 @@ public:
     Color thunderColor;
     Vec2 thunderAlphaMinMax{0.25f, 0.75f};
 
-    /// A change is complete. Where no weather is to be seen that is at once.
+    /// A change by ModifyWeather is complete; at once while the weather is off.
     engine::Event<> onWeatherChanged;
 
-    /// Rain, snow and thunder come or go within a second, or go at once with a `toggleTime` of 0; their sound within `toggleTime`.
+    /// Fades rain, snow and thunder in or out within a second, and their sound within `toggleTime`. With 0 they vanish at once.
     void ToggleWeather(bool show, float toggleTime, bool withSound);
-    /// `newMod` is a factor on what the templates give, and on the pauses of thunder. An absolute one is first divided by
-    /// the level's own strength. Weather that the level lacks does not begin.
+    /// Changes the weather within `duration` seconds. `newMod` multiplies the strength in the templates and the pauses of thunder.
+    /// With `absolute` it is first divided by the level's own strength. Weather that the level lacks does not begin.
     void ModifyWeather(WeatherType weatherType, float newMod, float duration, bool changeColor, bool absolute);
-    /// Snow and fog take a colour too.
+    /// Changes the colour of snow and fog too.
     void ModifyWeather(WeatherType weatherType, float newMod, Color newColor, float duration, bool absoluteValue);
     /// For good: no skill brings it back.
     void TurnOff();
     /// For good. Only thunder can be turned off.
     void TurnOffbyType(WeatherType weatherType);
-    /// The ground is going to pass at this speed.
+    /// Fits the fog to a new speed of the ground within `duration` seconds.
     void UpdateFogSpeed(float newSpeed, float duration) { fog.ChangeSpeed(newSpeed, duration); }
     void SetFogSpeed(int particleIndex, Vec2 speedValues) const { fog.SetSpeed(std::size_t(particleIndex), speedValues); }
-    /// Drops and flakes stand in the air.
+    /// With `stop`, drops and flakes stand still in the air, without a sound.
     void SetTime(bool stop);
 
     void Tick() override;
@@ -86,7 +86,7 @@ private:
 
     bool systemEnabled = false;
     bool visibility = true;
-    float toggleTimer = 1;              // it fades while this is below 1
+    float toggleTimer = 1;              // below 1 while the weather fades in or out
     std::optional<Change> change;
     Color weatherNewColor;
 

@@ -1,6 +1,6 @@
-// The cloud of a machine that has none: one copy of the save in a folder. A library of its own, which the game opens by name.
+// Stands in for a cloud service: keeps one copy of the save in a folder. It is a library of its own, which the game opens by name.
 //
-// "service.txt" in that folder makes it answer as a real service may, a word and a number in each line:
+// "service.txt" in that folder makes it answer as a real service may. Each line has a word and a number:
 //     account 3       the account's status            status, refresh, save, delete 300       the result of that request
 //     native 255      the service's own code of a failure      delay 500       milliseconds until it answers, from another thread
 
@@ -25,7 +25,7 @@ struct Result {
 };
 constexpr std::int32_t success = 0, unknownError = 1, available = 1;
 
-/// As it lies in the file, with both blobs behind it.
+/// The head of the save file, which the metadata and the save follow.
 struct Header {
     std::uint64_t created = 0, modified = 0;        // 100 ns since 1601
     std::uint32_t metaSize = 0, saveSize = 0;
@@ -107,7 +107,7 @@ struct Service {
 
 } // namespace
 
-/// Before anything else.
+/// Called before all others.
 EXPORT void RYVEX_CloudSave_SetFolder(const char* folder) { service.folder = folder; }
 
 EXPORT void RYVEX_CloudSave_GetAccountStatus(void (*callback)(Result, std::int32_t)) {

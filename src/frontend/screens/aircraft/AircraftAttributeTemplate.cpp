@@ -72,10 +72,10 @@ void AttributeContainer::UpdateMe() {
 // ---- the card
 
 void AircraftAttributeTemplate::SetName(WINGMAN_NAME wingman, bool npc) {
-    static constexpr std::string_view dot = "・";       // between long names, which only Japanese has
+    static constexpr std::string_view dot = "・";       // separates names, only in Japanese
     std::string name = Language::Get(GameConstants::GetWingmanTranslationMakro(wingman));
     if (const std::size_t at = name.find(dot); at != name.npos) name.insert(at + dot.size(), 1, '\n');
-    m_WingmanName->text = std::move(name);              // its font has only capitals
+    m_WingmanName->text = std::move(name);              // no ToUpper: the font has only capitals
     m_NpcIcon->alpha = npc ? 1 : 0;
     m_PlayerTag->alpha = npc ? 0 : 1;
 }

@@ -23,7 +23,7 @@ struct AircraftAttributeInfo {
 class MenuAircraftAttributeHelper : public Component {
 public:
     struct Line {
-        std::string name, value;        // no name: there is none
+        std::string name, value;        // an empty name hides the line
         Ref<engine::Sprite> icon, arrow;
     };
     struct Summary {
@@ -35,18 +35,18 @@ public:
     Ref<engine::Sprite> m_PositiveAttributeArrow, m_NegativeAttributeArrow;
 
     engine::Sprite* GetAttributIcon(AircraftAttributeType type) const;
-    /// A quality that it does not come in counts as the nearest that it does.
+    /// For a quality that the aircraft lacks, takes the nearest one.
     Summary Describe(const DatabaseOrganizer::AbstractAircraftData& aircraft, int qualityLevel) const;
 };
 
-/// A row of that. With a description it shows its name for a while, then lets the description run through, and so on.
+/// Shows one Line. With a description, the name and the scrolling description take turns.
 struct AttributeContainer {
     static constexpr float SKILL_NAME_DISPLAY_DURATION = 2;     // seconds
     static constexpr float SKILL_DESC_SCROLL_SPEED = 100;       // units a second
 
     Ref<engine::CanvasGroup> m_CanvasGroup;
     Ref<engine::Image> m_Icon, m_Arrow;
-    Ref<engine::Text> m_Text, m_Value;                          // all but the group and the icon may be missing
+    Ref<engine::Text> m_Text, m_Value;                          // all but the group and the icon may be null
     Ref<engine::Text> m_TextSkillDescription;                   // anchored at the left of its mask
     Ref<engine::RectTransform> m_TextSkillMaskRect;
 
@@ -54,6 +54,7 @@ struct AttributeContainer {
 
     void Fill(const MenuAircraftAttributeHelper::Line& line);
     void FillDescriptionText(std::string descriptionText);
+    /// Call it every frame.
     void UpdateMe();
 };
 
@@ -62,7 +63,7 @@ class AircraftAttributeTemplate : public Component {
 public:
     Ref<engine::Text> m_WingmanName, m_AircraftName;
     Ref<engine::CanvasGroup> m_PlayerTag, m_NpcIcon;
-    Ref<SceneObject> m_PlainNote;       // when there is nothing to tell
+    Ref<SceneObject> m_PlainNote;       // shown if the aircraft has no attributes or skill
     AttributeContainer m_AttributeContainer1, m_AttributeContainer2, m_AttributeContainer3;
 
     void SetName(WINGMAN_NAME wingman, bool npc);

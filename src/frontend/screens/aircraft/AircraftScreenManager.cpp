@@ -132,7 +132,7 @@ engine::Sprite* AircraftScreenManager::GetQualityFrame(int qualityClass) const {
 
 // ---- who chooses for whom
 
-// Players have their pilots. A place without a player gets the pilot of its own number, or else one that is left over.
+// Players get the pilots that they picked. Any other place gets the pilot of its own number or, if taken, one who is left.
 void AircraftScreenManager::SeatPilots() {
     Ref hub = MainMenuController::Instance();
     const std::span<const WINGMAN_NAME> order = MainMenuController::ChosenCampaignWingman();
@@ -193,7 +193,7 @@ void AircraftScreenManager::Tick() {
 
 // ---- the formation
 
-// Each kind hovers once, in a row before the cameras; pilots who fly the same look at the same.
+// Each kind of aircraft has one preview, in a row before the cameras. Pilots who fly the same share it.
 Vec3 AircraftScreenManager::PlaceOfPreview(const std::string& aircraftId) {
     const auto [entry, isNew] = m_PrefabPosition.try_emplace(aircraftId, AIRCRAFT_GRID_OFFSET * float(m_PrefabPosition.size()), 0, 10);
     const auto* kind = isNew ? DatabaseLoadingHelper::Instance()->GetAbstractAircraftData(aircraftId) : nullptr;
@@ -203,7 +203,7 @@ Vec3 AircraftScreenManager::PlaceOfPreview(const std::string& aircraftId) {
     else preview = InstantiateMenuAircraft(*kind, m_AircraftSpawnAnchor.Get());
     if (!preview) return entry->second;
     preview->SetLocalPosition(entry->second);
-    // One that has waited through a level stands still since.
+    // Previews that were kept during a level have stopped updating.
     UpdateManager::StartUpdatingWhenAvailable(preview->Get<Aircraft>()->motionHandler->updateListNode);
     return entry->second;
 }

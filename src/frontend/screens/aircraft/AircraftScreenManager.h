@@ -28,16 +28,16 @@ struct AircraftSaveData;
 /// the four players, and the computer's pilots fill those of players who are not there.
 class AircraftScreenManager : public CanvasManager {
 public:
-    static constexpr float AIRCRAFT_GRID_OFFSET = 4;        // units from one aircraft to the next
+    static constexpr float AIRCRAFT_GRID_OFFSET = 4;        // units between two previews
 
     // ---- the grid
-    Ref<SceneObject> m_ButtonLayoutGroup;                   // its middle is that of the grid
+    Ref<SceneObject> m_ButtonLayoutGroup;                   // the grid is centred on it
     Ref<engine::Template> m_AircraftButtonPrefab;
     Vec2 m_CellSize{150, 160};
     int m_AircraftRows = 2, m_AircraftColumns = 5;
     int m_TeaserAdditionalAircraftRows = 0, m_TeaserAdditionalAircraftColumns = 4;      // with the aircraft pack
     std::vector<Ref<engine::Sprite>> m_ButtonFrameQuality;  // from quality 0
-    Ref<engine::Sprite> m_VacantPlace;                      // where a side has no more aircraft
+    Ref<engine::Sprite> m_VacantPlace;                      // for an empty cell
     float m_InputAnimationTime = 0.1f;                      // seconds
     float m_InputAnimationScale = 1.4f;
 
@@ -46,18 +46,17 @@ public:
     std::vector<Ref<AircraftAttributeTemplate>> m_AttributeTemplates;
     std::vector<Ref<MenuFormationInfo>> m_FormationInfos;
 
-    Ref<PilotTabs> m_Tabs;                                  // each goes to the card of its pilot
-    Ref<SceneObject> m_AircraftSpawnAnchor;                 // the formation's cameras are its siblings
+    Ref<PilotTabs> m_Tabs;                                  // each tab is put on its pilot's card
+    Ref<SceneObject> m_AircraftSpawnAnchor;                 // holds the previews; lies where the cameras' parent does
     Ref<MenuAircraftAttributeHelper> m_AttributeHelper;
     Ref<UnlockAircraftInfo> m_UnlockPopup;
-    Ref<ConfirmPopup> m_InfoHint;                           // once in a profile's life
+    Ref<ConfirmPopup> m_InfoHint;                           // shown once per profile
 
     void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
     void TransitionIn(bool withMenuTags) override;
     void TransitionOut(const Elements& ignoreElements) override;
     void OnTransitionInFinish() override;
     void CheckForExclamationMark() override;
-    /// The hub rests too.
     void Tick() override;
     bool TakesInput() const;
 
@@ -72,12 +71,12 @@ public:
     void NextCharacter();
     MenuAircraftSelector& ActiveSelector() const { return *m_CurActiveSelector.Get(); }
 
-    /// Round at all four edges.
+    /// Wraps around at all four edges.
     MenuAircraftButton& ButtonBeside(const MenuAircraftButton& button, int right, int down) const;
-    /// The first, when none has it.
+    /// The first button if none has this aircraft.
     MenuAircraftButton& GetAircraftButtonByAircraftID(std::string_view id) const;
     engine::Sprite* GetQualityFrame(int qualityClass) const;
-    /// Null for one that this side does not fly.
+    /// Null for an aircraft that this side does not fly.
     static AircraftSaveData* RecordOf(std::string_view aircraftId);
     static bool IsInstalled(std::string_view aircraftId);
 
@@ -96,7 +95,7 @@ private:
     bool m_TeaserAircraftPack = false;
     int m_CurSelected = 0;
     Ref<MenuAircraftSelector> m_CurActiveSelector;
-    std::map<std::string, Vec3> m_PrefabPosition;                   // of the aircraft that have been shown
+    std::map<std::string, Vec3> m_PrefabPosition;                   // of the previews, by aircraft ID
     HeldInput shoulders;
     Pulse pulse;
 };

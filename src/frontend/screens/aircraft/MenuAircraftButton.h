@@ -26,13 +26,13 @@ public:
     /// Shows what the profile says now.
     void Reinitialize();
     bool Selecteable() const { return !m_AircraftID.empty(); }
-    /// A cursor is on it: it is new no more.
+    /// Called when a cursor reaches the button: the aircraft is no longer new.
     void MarkSeen();
-    /// True when the pilot flies it now. A locked one tells how it is won.
+    /// Returns true if the pilot flies the aircraft now. If it is locked, tells how to win it.
     bool Press(WINGMAN_NAME pilot);
 
 private:
-    /// Null for an aircraft of a content that is not installed.
+    /// Null if the aircraft's content is not installed.
     const DatabaseOrganizer::AbstractAircraftData* Entry() const;
     AircraftSaveData* Record() const;
     void OnHighlightStart(const engine::PointerEvent&);

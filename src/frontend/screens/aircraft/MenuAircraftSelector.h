@@ -29,8 +29,8 @@ private:
     bool m_Visible = true;
 };
 
-/// The cursor of one place in the formation, and the tag that stays on the aircraft which its pilot flies. Its own player
-/// steers it; for a computer pilot, and while the player's pad is asleep, the first player does in that pilot's tab.
+/// The cursor for one place in the formation, and a tag on the aircraft of that place's pilot. The player of the place moves the
+/// cursor; for a computer pilot, or while the player's pad is disconnected, the first player does in that pilot's tab.
 class MenuAircraftSelector : public Component {
 public:
     Ref<SceneObject> m_Frame;                       // of four corners: upper left, upper right, lower left, lower right
@@ -40,20 +40,22 @@ public:
     void Initialize(AircraftScreenManager& screen, int playerNumber, WINGMAN_NAME pilot, bool npc);
     int PlayerNumber() const { return number; }
     WINGMAN_NAME AffectedWingman() const { return m_AffectedWingman; }
-    /// The number of who steers it.
+    /// The number of the player who moves the cursor.
     int Steerer() const;
     MenuAircraftButton* CurSelectedButton() const { return m_CurSelectedButton.Get(); }
-    /// Somebody steers it now.
+    /// Whether a player moves it now.
     bool DoUpdate() const;
 
     void ReadInput();
     void ForceNewPosition(MenuAircraftButton& button);
-    /// Takes the aircraft under it.
+    /// Gives its pilot the aircraft under the cursor.
     void ForceSelect();
+    /// Moves the cursor to the aircraft that its pilot flies.
     void BackToLockedPosition();
 
     void ShowFrame(float scale);
-    /// Cursors on one button share the corners, which are bits here; `players` has a bit for each of them, the first player's lowest.
+    /// Cursors on the same button share its corners. Returns those of this player, as bits in m_Frame's order. `players` has a bit
+    /// for each player there, the lowest for player 1.
     static unsigned CornersOf(int playerNumber, unsigned players);
 
 private:

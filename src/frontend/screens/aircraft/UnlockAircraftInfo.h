@@ -12,10 +12,10 @@ namespace Vask {
 
 class ClickButton;
 
-/// An aircraft that is still to be won, and how; or in its place the live one.
+/// Shows a locked aircraft and how to win it, or instead the live aircraft.
 class AircraftPreviewDisplayElement : public Component {
 public:
-    Ref<engine::Graphic> m_RenderTexture;       // may be missing
+    Ref<engine::Graphic> m_RenderTexture;       // the live aircraft; may be null
     Ref<engine::Image> m_TeaserImage;
     Ref<engine::Text> m_UnlockHintText;
 
@@ -23,7 +23,7 @@ public:
     void ShowTeaser(bool showTeaser);
 };
 
-/// Tells which boss has a locked aircraft.
+/// Tells which boss to defeat for a locked aircraft.
 class UnlockAircraftInfo : public ConfirmPopup {
 public:
     Ref<AircraftPreviewDisplayElement> m_Display;

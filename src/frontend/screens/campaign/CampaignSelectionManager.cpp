@@ -45,7 +45,7 @@ void CampaignElement::Tick() {
     if (m_IsSelected) object->SetLocalScale(engine::Lerp(Vec3(1), m_SelectedMaxScale, wobble.Step(1 / m_WobbleSpeed)));
 }
 
-// The chosen one leaves as it was, whatever the mouse does.
+// While the screen closes, the mouse does not change the chosen poster.
 void CampaignElement::OnHighlight(const engine::PointerEvent&) {
     if (m_CampaignManager->IsUp()) m_CampaignManager->Select(int(m_Faction));
 }

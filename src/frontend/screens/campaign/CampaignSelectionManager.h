@@ -21,7 +21,7 @@ public:
     CampaignFaction m_Faction = CampaignFaction::ALLIES;
     Ref<engine::Image> m_CampaignImage;
     Ref<engine::Sprite> m_SelectedSprite, m_UnselectedSprite;
-    Ref<engine::Image> m_DlcTag;        // seen while its content is missing
+    Ref<engine::Image> m_DlcTag;        // shown while the campaign is not installed
     Ref<SceneObject> m_Highlight;       // on while it is selected
     Vec3 m_UnselectedScale{0.9f};
     Vec3 m_SelectedMaxScale{1.1f};
@@ -42,7 +42,7 @@ private:
 
     Ref<CampaignSelectionManager> m_CampaignManager;
     bool m_IsSelected = false;
-    double nextPress = 0;               // no sooner, against double taps
+    double nextPress = 0;               // when the next press counts, against double taps
     Pulse wobble;
 };
 
@@ -50,7 +50,7 @@ private:
 class CampaignSelectionManager : public CanvasManager {
 public:
     int CurSelected() const { return m_CurSelected; }
-    /// Comes round at both ends; returns what it has become.
+    /// `value` wraps around at both ends. Returns the poster's index.
     int Select(int value);
     void SelectionCompleted(CampaignFaction newFaction);
     /// To the splash menu.

@@ -126,7 +126,7 @@ void DifficultyScreenManager::TransitionIn(bool withMenuTags) {
 
     SaveProfile& profile = *MainMenuController::Profile();
     Select(int(profile.mSelectedGameDifficulty() == GameDifficulty::NONE ? GameDifficulty::NORMAL : profile.mSelectedGameDifficulty()));
-    // On the other side it has not been seen.
+    // A difficulty that is new on the other side has not been seen here.
     if (CurrentCampaignExtremeUnlocked() && std::exchange(profile.newDifficultyUnlocked, false)) {
         CheckForExclamationMark();
         UserProfile::Instance()->SaveProfileData(0);
@@ -143,7 +143,7 @@ void DifficultyScreenManager::TransitionOut(const Elements& ignoreElements) {
     if (std::exchange(m_CameFromStartup, false)) BackgroundChanger::ShowSky(false);
     InputMaster::InputTypeChanged.Remove(this, &DifficultyScreenManager::OnLastInputChanged);
     if (LevelBehind::IsAtItsEnd()) LevelBehind::BringEndScreenBack();
-    // Who leaves takes what is selected, but for the first choice.
+    // Leaving takes the selected difficulty, except at the first choice.
     if (MainMenuController::Profile()->mSelectedGameDifficulty() != GameDifficulty::NONE) Selected().SetDifficulty();
 }
 

@@ -20,22 +20,22 @@ class DifficultyScreenManager;
 /// The poster of one difficulty. The first press selects it, the second takes it.
 class DifficultyElement : public Component {
 public:
-    TextKey m_DifficultyTextMakro;          // what it is like
-    Ref<engine::Image> m_DifficultyImage;   // only of one that can be locked
-    Ref<engine::Sprite> m_UnlockedSprite, m_LockedSprite;       // none: it shows nothing
-    Ref<engine::Sprite> m_LockedAxisSprite;                     // none: as on the other side
+    TextKey m_DifficultyTextMakro;          // describes the difficulty
+    Ref<engine::Image> m_DifficultyImage;   // null if the difficulty is never locked
+    Ref<engine::Sprite> m_UnlockedSprite, m_LockedSprite;       // null: no picture
+    Ref<engine::Sprite> m_LockedAxisSprite;                     // null: m_LockedSprite
     Ref<engine::Image> m_MaskImage;
     Color m_SelectedMaskColor, m_UnselectedMaskColor;
     Ref<SceneObject> m_Highlight;           // on while it is selected
     Vec3 m_UnSelectedScale{0.8f};
     float m_MinScale = 1, m_MaxScale = 1.1f;
     float m_WobbleSpeed = 0.5f;             // seconds from small to large
-    float m_InputAnimationTime = 0.1f;      // of the bump of a locked one
+    float m_InputAnimationTime = 0.1f;      // seconds, for the bump of a locked poster
     float m_InputAnimationScale = 1.4f;
 
     void Initialize(GameDifficulty difficulty, DifficultyScreenManager* screen);
     GameDifficulty Difficulty() const { return m_Difficulty; }
-    /// Looks at the profile again; true when it can be chosen.
+    /// Reads the profile again. Returns whether the difficulty can be chosen.
     bool CheckForUnlock();
     bool IsSelected() const { return m_IsSelected; }
     void SetIsSelected(bool selected);
@@ -56,23 +56,23 @@ private:
     Pulse wobble;
 };
 
-/// At the first start of a side, behind a tag of the game menu, and over a level.
+/// Where the player chooses a difficulty: at a side's first start, behind a tag of the game menu, and over a level.
 class DifficultyScreenManager : public CanvasManager {
 public:
     Ref<DifficultyElement> m_EasyElement, m_MediumElement, m_HardElement;
     Ref<engine::Text> m_DifficultyText;
-    /// Where the hub's tags stand beside it, its posters move over and shrink.
+    /// Holds the posters. Beside a menu's tags it moves over and shrinks.
     Ref<SceneObject> m_Content;
     Vec3 m_PositionBesideTags;
     float m_ScaleBesideTags = 1;
 
-    bool m_CameFromStartup = false;
+    bool m_CameFromStartup = false;         // at a side's first start, without tags
 
     int CurSelected() const { return m_CurSelected; }
-    /// Comes round at both ends; returns what it has become.
+    /// `idx` wraps around at both ends. Returns the poster's index.
     int Select(int idx);
     static bool CurrentCampaignExtremeUnlocked();
-    /// What follows once a poster was taken.
+    /// Called after a choice. Closes the screen; at a side's first start, the prologue or the game menu follows.
     void Confirm();
     void SaveWhenClosed();
 

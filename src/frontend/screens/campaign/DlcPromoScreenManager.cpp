@@ -149,7 +149,7 @@ void DlcPromoScreenManager::SelectMediaAsset(int index) {
     for (SceneObject* hint : {largeImage.VideoHint.Get(), fullImage.VideoHint.Get()}) hint->SetActive(IsVideo(index));
 }
 
-// At the first one there is always a way on, though it may lead nowhere.
+// The first picture always has an arrow to the next, even if there is none.
 void DlcPromoScreenManager::ShowArrows() {
     const bool hasPrevious = currentMedia > 0, hasNext = !hasPrevious || currentMedia + 1 < int(meta.MediaAssets.size());
     leftClickArrow->Enable(hasPrevious);
@@ -191,7 +191,7 @@ void DlcPromoScreenManager::ToggleFullScreen() {
 
 void DlcPromoScreenManager::PlayPauseIfVideo() {
     if (!IsUp() || !IsVideo(currentMedia)) return;
-    // Once begun, it starts by itself.
+    // The film is still loading, and starts by itself.
     if (videoIsPlaying && videoPlayer->CurrentState != VideoState::PLAYING) return;
     if (videoPlayer->CurrentState == VideoState::PLAYING) return PauseVideo();
     SetVideoIsPlaying(true);

@@ -18,7 +18,7 @@ namespace Vask {
 class ClickButton;
 class NorviLocalize;
 
-/// An arrow to click; disabled, it is not there. It needs an image, on it or named.
+/// An arrow to click, hidden while disabled. If `arrow` is null, it needs an image on its object.
 class ClickArrow : public Component {
 public:
     using Action = engine::Callback<void()>;
@@ -73,10 +73,10 @@ public:
     Color frameColorSelected, frameColorDeselected, highlightColor;
     Ref<ClickArrow> leftClickArrow, rightClickArrow, fullScreenLeftClickArrow, fullScreenRightClickArrow;
     Ref<ClickButton> backClickButton, playClickButton, maximizeClickButton, storeClickButton;
-    Ref<ClickButton> minimizeClickButton;       // in the full view, for those who have no B
-    Ref<MenuElement> storeNotice;               // this build has no store
+    Ref<ClickButton> minimizeClickButton;       // closes the full view, for players without a pad
+    Ref<MenuElement> storeNotice;               // says that this build has no store
 
-    /// Throws std::invalid_argument without a record or without pictures in it; it is not usable then.
+    /// Throws std::invalid_argument if there is no record with pictures. The screen is not usable then.
     void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
     bool IsUsable() const { return !meta.MediaAssets.empty(); }
     void TransitionIn(bool withMenuTags) override;
@@ -96,7 +96,7 @@ public:
 protected:
     virtual DLC PromotedContent() const { return DLC::AXIS_DLC; }
     virtual void Leave();
-    /// It does what this arrow does.
+    /// A shoulder button does what its arrow does.
     virtual void OnShoulder(const Ref<ClickArrow>& arrow) { arrow->SimulateClick(); }
     void PauseVideo();
 
@@ -120,7 +120,7 @@ private:
 
     DlcPromoMetaData meta;
     int currentMedia = 0;
-    int currentMediaOffset = 0;                 // of the first preview
+    int currentMediaOffset = 0;                 // index of the first small picture
     MenuStack::Layer fullScreen{this};
     bool videoIsPlaying = false;
     RoutineHandle notice;

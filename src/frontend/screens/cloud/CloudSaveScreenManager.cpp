@@ -118,7 +118,7 @@ Routine CloudSaveScreenManager::FetchSave() {
     co_await StartAnew();
 }
 
-// Nothing may come between: this profile is no longer saved.
+// Blocks input until the restart, because this profile is no longer saved.
 Routine CloudSaveScreenManager::StartAnew() {
     const engine::Block input = MenuStack::HoldInput();
     GlobalController::Instance()->GoBackToSplash();

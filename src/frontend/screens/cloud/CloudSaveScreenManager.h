@@ -7,13 +7,13 @@ namespace Vask {
 
 struct SaveProfile;
 
-/// The save of this device beside its copy in the cloud; either can replace the other, and what a download has replaced can
-/// come back. What the service refuses ends in a popup, and that closes the screen. With keys or a pad X uploads, Y downloads,
-/// A brings back, and A and B answer.
+/// The save of this device beside its copy in the cloud. Either can replace the other, and a save that a download has replaced
+/// can be brought back. An error of the service shows in a popup, which then closes the screen. With keys or a pad, X uploads, Y downloads,
+/// A brings the replaced save back, and A and B answer questions.
 class CloudSaveScreenManager : public CanvasManager {
 public:
     Ref<CloudSaveSlot> localSlot, remoteSlot;
-    Ref<MenuClickButton> earlierButton;     // only where there is such a save
+    Ref<MenuClickButton> earlierButton;     // shown if there is a replaced save
     Ref<SceneObject> loadingSpinner;
     Ref<CloudSavePopup> popup;
 
@@ -37,13 +37,13 @@ private:
     void StartUpload() { request = Start(SendSave()); }
     void StartDownload() { request = Start(FetchSave()); }
     void Gather();
-    /// True, with a popup, unless it is a success.
+    /// Returns true, and shows the error, unless `result` is a success.
     bool HasFailed(CloudSave::Result result);
     void CloseAction();
 
-    std::shared_ptr<SaveProfile> earlier;
+    std::shared_ptr<SaveProfile> earlier;       // the replaced save, or null
     RoutineHandle request;
-    MenuStack::Layer answering{this};           // the popup
+    MenuStack::Layer answering{this};           // open while the popup is
 };
 
 } // namespace Vask

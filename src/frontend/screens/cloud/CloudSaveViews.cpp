@@ -23,7 +23,7 @@ template<class Number>
 static Number NumberOfSide(const CloudSave::MetaData& metadata, CampaignFaction side, std::string_view word) {
     const std::string key = CloudSaveUtil::GetFactionKey(side, word);
     std::string text = metadata.Contains(key) ? *metadata.Find(key) : "";
-    std::ranges::replace(text, ',', '.');       // as some devices write it
+    std::ranges::replace(text, ',', '.');       // some devices write decimal commas
     Number number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (error == std::errc() && end == text.data() + text.size() && std::isfinite(double(number))) return number;

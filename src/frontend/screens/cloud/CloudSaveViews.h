@@ -30,7 +30,7 @@ class CloudSaveSlot : public Component {
 public:
     Ref<SceneObject> summary;
     Ref<engine::Text> playTimeText;
-    Ref<engine::Text> emptyText;        // only the cloud can be empty
+    Ref<engine::Text> emptyText;        // null for this device's save
     Ref<CloudCampaign> allyCampaign, axisCampaign;
     Ref<MenuClickButton> button;
 
@@ -45,7 +45,7 @@ public:
     Ref<engine::Text> headerText, bodyText;
     Ref<YesNoButtons> buttons;
 
-    // They take the keys of texts. The popup hides after either answer.
+    // `header` and `body` are text keys. The popup hides after any answer.
     void ShowQuestion(std::string_view body, const Action& ok, std::string_view detail = {});
     void ShowError(std::string_view header, std::string_view body, std::string_view errorCode, const Action& cancel);
     void Hide();

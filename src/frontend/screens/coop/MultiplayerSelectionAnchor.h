@@ -15,14 +15,14 @@ class MultiplayerScreenManager;
 class NorviCenterElements;
 class PlayerInfo;
 
-/// A player's cursor: their pad, with arrows while it may move.
+/// A player's cursor: the picture of their pad, with arrows while it can move.
 class MultiplayerSelectionController : public Component {
 public:
     Ref<MenuJoypadHandler> m_JoypadHandler;
     std::vector<Ref<engine::Image>> m_Arrow;
 
     void SetNewNumberAndColor(int number);
-    /// It pulses meanwhile.
+    /// The cursor pulses while they show.
     void SetArrowVisibility(bool visible);
     void Tick() override;
 
@@ -42,7 +42,7 @@ public:
     int AnchorNumber = 2;
 
     void Initialize(MultiplayerScreenManager& screen, int playerNumber);
-    /// As the screen opens: a player who has a pilot is on that one's spot, any other has yet to join.
+    /// Call it when the screen opens. A player who has a pilot starts on that spot, any other has yet to join.
     void TakeOverPick();
     /// Its player has joined.
     void HandleSelection();
@@ -63,7 +63,7 @@ private:
     Ref<MultiplayerScreenManager> m_MultiplayerManager;
     bool hasJoined = false;
     int m_CurPos = 0;
-    bool m_InputPressed = false;        // one push, one spot; nothing else counts until it ends
+    bool m_InputPressed = false;        // one push moves one spot; until it ends no other input counts
 };
 
 } // namespace Vask

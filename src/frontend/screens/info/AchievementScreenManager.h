@@ -24,7 +24,7 @@ public:
     Ref<engine::Image> americanFlag, axisFlag;      // for what only one side can earn
     std::string m_AvmIdentifier;
 
-    /// As the profile has it now. What nobody knows leaves a gap.
+    /// Shows what the profile says now. An unknown identifier leaves a gap.
     void Show(const AchievementScreenManager& screen);
 };
 
@@ -41,7 +41,7 @@ public:
     Ref<engine::Sprite> m_BronceFrame, m_SilverFrame, m_GoldFrame;
     Ref<MenuClickButton> m_SystemAchievementButton;             // may be missing
 
-    /// The platform's own view of them; its user signs in first.
+    /// Opens the platform's own list, after signing its user in.
     void OpenSystemAchievementScreen();
 
     void TransitionIn(bool withMenuTags) override;

@@ -6,12 +6,12 @@ namespace Vask {
 
 class ScrollingText;
 
-/// Who made the game, and with what. It closes by itself when all has passed.
+/// Who made the game, and with what. The screen closes by itself at the end.
 class CreditsCanvasManager : public CanvasManager {
 public:
     Ref<ScrollingText> scrollText;
     float duration = 90;                // seconds
-    float offset = 1.5f;                // so many of them have passed when it opens
+    float offset = 1.5f;                // seconds of scrolling that are over when it opens
 
     void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
     void TransitionIn(bool withMenuTags) override;

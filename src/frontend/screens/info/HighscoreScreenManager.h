@@ -24,7 +24,7 @@ public:
     void OnCreate() override { Feed(m_Placement, m_UserName, m_Points); }
 };
 
-/// The best scores of the people of both sides, which are rows of the scene, with the player's among them.
+/// The best scores. Those of the story's people are rows of the scene; the player's is placed among them.
 class HighscoreScreenManager : public CanvasManager {
 public:
     Ref<engine::ScrollRect> m_ScrollRect;

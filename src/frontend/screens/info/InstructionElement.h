@@ -17,9 +17,9 @@ class PagedScreen;
 /// Pages to leaf through, with a row of points that tells which is shown. Its children with a canvas group are the pages.
 class InstructionElement : public Component {
 public:
-    /// Once; it keeps its page from then on.
+    /// Finds the pages. Later calls do nothing.
     void Initialize(const PagedScreen& screen);
-    // They come round at both ends.
+    // Both wrap around at the ends.
     void ShowNext() { Turn(1); }
     void ShowPrevious() { Turn(-1); }
     int CurSelected() const { return m_CurSelected; }

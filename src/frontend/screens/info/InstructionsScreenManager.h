@@ -7,7 +7,7 @@ namespace Vask {
 /// How to fly. Each platform may have pages of its own; here they are those for fingers.
 class InstructionsScreenManager : public PagedScreen {
 public:
-    Ref<InstructionElement> m_VariousInfo;          // for all platforms; it counts before the others
+    Ref<InstructionElement> m_VariousInfo;          // for all platforms; if set, the others are not used
     Ref<InstructionElement> m_MobileElement, m_PS4Element, m_XBoxOneElement, m_SwitchElement, m_PCElement;
 
     void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;

@@ -18,7 +18,7 @@ public:
 
     /// NONE leaves a gap.
     void FillWithInformation(StatisticsValues value, Color bgColor);
-    /// With the numbers and the language of now.
+    /// Updates the numbers and the language.
     void ReInitializeLanguage();
 
 private:

@@ -13,7 +13,7 @@ struct Cheat {
     std::function<void()> cheatAction = nullptr;
     std::size_t progress = 0;
 
-    /// True when this tap completes it. A wrong one does not count as a new beginning.
+    /// True if this tap completes the code. A wrong tap does not count as the first of a new try.
     bool RegisterInput(int key);
 };
 

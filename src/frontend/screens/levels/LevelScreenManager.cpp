@@ -95,7 +95,7 @@ void LevelScreenManager::TransitionIn(bool withMenuTags) {
         const int number = tab->m_ChapterIdx + 1;
         tab->Initialize(number != news.chapter && hub->GetChapterLockState(number), this);
     }
-    // The prologue lies before the first chapter, and the outro behind the last.
+    // The last played level may be the prologue or the outro, which are in no chapter.
     if (CurSelectedChapter() < 0) CurSelectedChapter() = std::clamp(hub->GetLastPlayedChapter() - 1, 0, int(m_Chapter.size()) - 1);
     if (CurSelectedEpisodeIdx() < 0) CurSelectedEpisodeIdx() = std::clamp(hub->GetLastPlayedEpisodeNumer() - 1, 0, 4);
     if (!m_LevelSelector) {
@@ -272,7 +272,7 @@ void LevelScreenManager::SetPinPosition(Vec2 newPos) { m_LevelPin->SetLocalPosit
 
 static Vec3 CameraOver(Vec2 place) { return {place.x, place.y, -100}; }
 
-// A zoom does not wait for the move that runs.
+// A zoom starts at once, even while the camera moves.
 void LevelScreenManager::BeginZoom(const engine::Curve& sizes) {
     zoom = &sizes;
     m_MoveCamera = true;
@@ -295,7 +295,7 @@ void LevelScreenManager::SetNewCameraPos(Vec2 pinPos, bool instant, bool fixPosi
     }
 }
 
-// While the map's own input is blocked it only zooms.
+// While the open map gets no input, the camera only zooms.
 void LevelScreenManager::UpdateCamera() {
     const float step = MenuDeltaTime();
     SceneObject& camera = *m_PinCamera->object;

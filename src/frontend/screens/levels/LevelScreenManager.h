@@ -70,12 +70,12 @@ public:
     float m_OverScaleFaktor = 1.2f;
 
     // ---- levels and chapters
-    /// From 0, each side for itself; -1 before its first visit.
+    /// The current side's selected chapter and level, from 0; -1 before the first visit.
     int& CurSelectedChapter() { return SelectionOfSide().chapter; }
     int& CurSelectedEpisodeIdx() { return SelectionOfSide().episode; }
-    /// Past either end `idx` becomes the other one. Null without buttons.
+    /// Past either end, `idx` is set to the other end. Null if there are no buttons.
     MenuLevelButton* GetMenuButtonByIdx(int& idx) const;
-    /// -1 for one that is not shown.
+    /// -1 for a button that is not shown.
     int GetIdxByMenuButton(const MenuLevelButton* button) const;
     MenuLevelSelector* Selector() const { return m_LevelSelector.Get(); }
     // These two do not leave out locked chapters.
@@ -85,7 +85,7 @@ public:
     void SetInfoPanel();
     void StartSelectedLevel();
     void StartLevel(const std::string& guid);
-    /// The map makes way for the list, and comes back when that menu is left.
+    /// Closes the map and opens the high scores, or goes back from them to the game menu.
     void ToggleHighscoreScreen();
 
     bool UnlockAnimationIsPlaying() const { return bool(animations); }
@@ -93,8 +93,8 @@ public:
     bool TakesInput() const { return IsUp() && !InputBlocked(); }
 
     // ---- the map
-    /// Moves the pin there, and the camera to the anchor near it, or with `fixPosition` to the place itself. While it is
-    /// still on its way to another place, both wait.
+    /// Moves the pin there, and the camera to the anchor near it, or with `fixPosition` to the place itself. While the camera
+    /// still moves to another place, both wait.
     void SetNewCameraPos(Vec2 pinPos, bool instant, bool fixPosition);
     void SetPinPosition(Vec2 newPos);
 
@@ -122,7 +122,7 @@ private:
     struct News {
         LevelSaveData* unlocked = nullptr;
         LevelSaveData* medal = nullptr;
-        int chapter = 0;            // from 1
+        int chapter = 0;            // from 1; 0 for none
         bool Any() const { return unlocked || medal || chapter > 0; }
     };
 
@@ -130,7 +130,7 @@ private:
     void BindChapterArrows();
     void OnNextClicked(const engine::PointerEvent&);
     void OnPreviousClicked(const engine::PointerEvent&);
-    /// For all menus: its news are shown.
+    /// Keeps input from all menus while news are shown.
     void SetBlockInput(bool blocked);
     Routine OnTransitionFinishDelay(float delay);
     void HandOverToPlayer();
@@ -177,7 +177,7 @@ private:
     Vec2 m_SpeedVec;
     float m_Timer = 0;
     bool m_MoveCamera = false, m_IsInMove = false;
-    const engine::Curve* zoom = nullptr;                // of the next move
+    const engine::Curve* zoom = nullptr;                // the camera's sizes during the move; null to keep its size
 };
 
 } // namespace Vask

@@ -23,7 +23,7 @@ bool Cheat::RegisterInput(int key) {
     return true;
 }
 
-// ---- what they do to the chosen side. The map shows it when it is opened again.
+// ---- what the cheats do to the chosen side. The map shows it when it is opened again.
 
 static CampaignSaveData& CheatedCampaign() { return *MainMenuController::Profile()->currentCampaign; }
 

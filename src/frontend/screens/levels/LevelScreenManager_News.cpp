@@ -53,7 +53,7 @@ Routine LevelScreenManager::PlayAnimations(float delayBeforeAnimation) {
     co_await WaitInMenu(delayBeforeAnimation);
     while (GlobalController::Instance()->globalFadeOverlay->IsFadedIn(true)) co_await NextFrame();
 
-    if (news.unlocked == news.medal) co_await ShowNewLevel();       // it has to be open before it can have a medal
+    if (news.unlocked == news.medal) co_await ShowNewLevel();       // a level opens before it gets its medal
     co_await ShowNewMedal();
     co_await WaitInMenu(0.3f);
     ShowIslandIfFound();
@@ -66,7 +66,7 @@ Routine LevelScreenManager::PlayAnimations(float delayBeforeAnimation) {
     HandOverToPlayer();
 }
 
-// What lies in another chapter than the one shown is simply there from now on.
+// A level in a chapter that is not shown opens without an animation.
 Routine LevelScreenManager::ShowNewLevel() {
     LevelSaveData* level = std::exchange(news.unlocked, nullptr);
     if (level) level->newUnlocked = false;
@@ -137,7 +137,7 @@ Routine LevelScreenManager::FadeInText() {
     for (Tween fade = Tween::InMenu(m_TextFadeOutDuration); fade; co_await fade.Next()) m_ChapterCompleteText->alpha = 1 - fade.Part();
 }
 
-// The screen can be closed in the middle of them. Tabs and buttons are set up anew when it opens.
+// The screen can close during the animations. Tabs and buttons are set up anew when it opens.
 void LevelScreenManager::EndAnimations() {
     if (animations) ShowIslandIfFound();
     for (const RoutineHandle& routine : {animations, shrinking, caption}) Stop(routine);

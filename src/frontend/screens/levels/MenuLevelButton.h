@@ -32,7 +32,7 @@ public:
     void Initialize(const LevelSummary& level, LevelSaveData& saved, LevelScreenManager* screen, bool lableVisible);
     const LevelSummary& Level() const { return m_AbstractLevel; }
     const LevelSaveData* SaveData() const { return m_LevelSaveData; }
-    /// A locked one refuses.
+    /// Returns false if the level is locked.
     bool StartLevel();
 
     Routine UnlockAnimation();

@@ -16,7 +16,7 @@ public:
 
     void Initialize(LevelScreenManager* screen);
     MenuLevelButton* CurSelectedButton() const { return m_CurSelectedButton.Get(); }
-    /// `force` is for a button that has become another level's.
+    /// `force` is for a button that now stands for another level.
     void SetLevelButton(MenuLevelButton* button, bool force);
     /// By the player, with a sound.
     void MoveTo(MenuLevelButton* button);

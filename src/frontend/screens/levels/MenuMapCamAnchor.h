@@ -4,8 +4,8 @@
 
 namespace Vask {
 
-/// A grid over the map with a place for the camera in each cell, so that it rests while the pin hops about nearby. Its
-/// children are the places: one for all that lies in the uppermost row, then those of the other rows.
+/// A grid over the map with a place for the camera in each cell, so that the camera rests while the pin moves within a cell.
+/// The places are the children: one for the whole top row, then one for each cell of the other rows.
 class MenuMapCamAnchor : public Component {
 public:
     float m_DistX = 2, m_DistY = 3;             // the size of a cell

@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// On the sprite of the island that no map shows until the squad has found it.
+/// Shows or hides the secret island, which is on the map once the squad has found it.
 class MenuSecretIsland : public Component {
 public:
     float m_FadingTime = 1.5f;      // seconds

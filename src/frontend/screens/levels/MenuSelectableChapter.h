@@ -20,7 +20,7 @@ public:
     bool IsUnlocked() const { return m_Unlocked; }
     void RegisterClickEvent(const engine::Callback<void(int)>& action);
     void OnSelect(bool value) override;
-    /// Only one that was selected shrinks.
+    /// Does nothing if the tab is not selected, because OnSelect would shrink it.
     void Deselect();
     Routine UnlockAnimation();
 

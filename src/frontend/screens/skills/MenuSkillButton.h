@@ -35,9 +35,9 @@ public:
 
     void Initialize(SkillScreenManager& skillManager, const PilotClassData::SkillInfo& node);
     SkillState ButtonSkillState() const { return m_BtnSkillState; }
-    /// Shows what the profile says now.
+    /// Shows what the profile says now. `upgradeWithFx` and `reset` add an effect to a skill that was learned or given back.
     void CheckForUnlockCondition(bool upgradeWithFx, bool reset);
-    /// Learns it, or is refused with a bump.
+    /// Learns the skill, or returns false with a bump.
     bool OnButtonClick();
 
 private:
@@ -51,11 +51,11 @@ private:
     RoutineHandle m_Animation, resetting;
 };
 
-/// The frame around the selected node. It breathes.
+/// The frame around the selected node. It pulses.
 class MenuSkillSelector : public Component {
 public:
     float m_MinScale = 0.8f, m_MaxScale = 1;
-    float selectorAnimDuration = 0.5f;      // seconds of each way
+    float selectorAnimDuration = 0.5f;      // seconds from small to large
 
     void Tick() override;
 

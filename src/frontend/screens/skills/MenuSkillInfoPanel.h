@@ -21,11 +21,11 @@ public:
     Ref<MenuSkillIcon> m_SkillIcon;
     Ref<engine::Text> m_SkillName, m_SkillDescription, m_SkillAttributes, m_SkillCost, m_SkillDependencies;
     Ref<SceneObject> m_SkillCostGroup;
-    Ref<ButtonSwapper> m_SkillActiveButton;         // how to dash
+    Ref<ButtonSwapper> m_SkillActiveButton;         // for the dash: the button that starts it
 
     void SetInfo(const SkillScreenManager& screen, const MenuSkillButton& button);
 
-    /// Empty for 0, and for what has no numeral.
+    /// Empty outside 1 to 3999.
     static std::string ToRoman(int value);
 };
 

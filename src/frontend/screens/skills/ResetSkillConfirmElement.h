@@ -8,7 +8,7 @@ namespace Vask {
 class SkillScreenManager;
 class YesNoButtons;
 
-/// Asks whether all skills shall be given back. While its buttons cannot be clicked, a yes counts only after a while.
+/// Asks whether to give back all learned skills. With a pad, a yes counts only after m_Delay.
 class ResetSkillConfirmElement : public MenuElement {
 public:
     float m_Delay = 2;                  // seconds

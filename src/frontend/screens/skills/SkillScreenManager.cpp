@@ -76,7 +76,7 @@ void SkillScreenManager::TransitionOut(const Elements& ignoreElements) {
     if (LevelBehind::IsAtItsEnd()) LevelBehind::BringEndScreenBack();
 }
 
-// Buttons for who clicks; for a pad over a level, words in its corners.
+// Buttons for mouse and fingers; for a pad over a level, prompts in its corners.
 void SkillScreenManager::ShowPrompts() {
     const InputType input = InputMaster::LastInputType();
     ShowClickButtons(IsUp() && input == InputType::KEYBOARD);
@@ -138,7 +138,7 @@ void SkillScreenManager::ShowPilot(int index) {
     m_InternalCurSelected = index;
     m_Tabs->Select(index);
     GenerateSKillTree(m_Tabs->PilotOf(index));
-    // The allied leader's first column begins with what is his from the start.
+    // The Allied leader's first column begins with a skill that he always has, so the selection starts in the second.
     SetSelectorPosition(NextInColumn(index == 0 && MainMenuController::Side() == CampaignFaction::ALLIES ? 1 : 0, 0, 1));
 }
 
@@ -170,7 +170,7 @@ Routine SkillScreenManager::CountCoins(float delay) {
     co_await WaitInMenu(delay);
     m_CoinFX->Play();
     co_await WaitInMenu(m_CoinFxDelay);
-    UserProfileController::Instance()->UpdateCoins();       // here and at a level's end
+    UserProfileController::Instance()->UpdateCoins();       // shows the coins here and in PlayerLevelDisplay
     ShowSelection();
 }
 

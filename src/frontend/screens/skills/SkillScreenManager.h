@@ -33,7 +33,7 @@ public:
     Ref<SceneObject> m_SkillContent, m_LineHolder, m_SkillSelector;
     Ref<engine::Template> m_SkillButton, m_Line;
     Vec2 m_FirstPosition{0};                        // of column 0, row 1
-    Vec2 m_SkillPadding{0};                         // on top of a step of 100 by 115
+    Vec2 m_SkillPadding{0};                         // added to the 100 by 115 between nodes
     Ref<MenuSkillInfoPanel> m_InfoPanel;
     Ref<ResetSkillConfirmElement> m_ResetWarning;
     Ref<MenuClickButton> m_ResetSkillsButton, m_UpgradeSkillButton;
@@ -68,13 +68,13 @@ public:
     void PreviousCharacter();
     void NextCharacter();
     void SetSpecificCharacter(int index);
-    /// Who the pilot is.
+    /// Opens the file about the selected pilot.
     void OpenFile();
     int CurSelected() const { return m_InternalCurSelected; }
     /// Null in a tree without nodes.
     MenuSkillButton* CurSelectedButton() const { return m_CurSelectedButton.Get(); }
     void SetSelectorPosition(MenuSkillButton* button);
-    /// Of the tree that is shown; null where it has none.
+    /// Null if the shown tree has no such node.
     MenuSkillButton* GetMenuSkillButton(SkillLabel label, int rank) const;
     MenuSkillButton* GetMenuSkillButtonAtPos(int column, int row) const;
 
@@ -98,16 +98,16 @@ public:
 private:
     struct Line {
         Ref<engine::Image> image;
-        Ref<MenuSkillButton> from, to;              // the second needs the first
+        Ref<MenuSkillButton> from, to;              // `to` needs `from`
     };
 
     const PilotSkillData::SkillRank* RankOf(SkillLabel label, int rank) const;
     void ShowPilot(int index);
-    /// With the coins that there are.
+    /// Whether the node is unlocked and there are enough coins.
     static bool CanLearn(const MenuSkillButton& button);
     void GenerateSKillTree(WINGMAN_NAME pilot);
     Vec2 Step() const { return m_SkillPadding + Vec2(100, 115); }
-    /// From this cell on, up (-1) or down (1), and past the end from the other one. Null in an empty column.
+    /// The first node from this cell on, up (-1) or down (1), wrapping around at the end. Null in an empty column.
     MenuSkillButton* NextInColumn(int column, int row, int down) const;
     void DrawLines();
     void DrawLine(Vec2 start, Vec2 end, const Ref<MenuSkillButton>& needed, const Ref<MenuSkillButton>& button);

@@ -21,7 +21,7 @@ namespace Vask {
 static int ColumnOf(const MenuSkillButton& button) { return button.SkillInfo->skillIndex[0]; }
 static int RowOf(const MenuSkillButton& button) { return button.SkillInfo->skillIndex[1] - 1; }
 
-/// The one with this number, made when there are not that many yet.
+/// Returns the object with this number, and makes it if the pool is used up.
 template<class T>
 static T* FromPool(std::vector<Ref<T>>& pool, std::size_t number, const engine::Template& pattern, SceneObject* parent) {
     if (number == pool.size()) pool.push_back(engine::Instantiate(pattern.Root(), parent)->Get<T>());
@@ -57,7 +57,7 @@ void SkillScreenManager::DrawLines() {
             MenuSkillButton* needed = need.chapter ? nullptr : GetMenuSkillButton(need.skillLabel, need.rankOrChapter);
             if (!needed) continue;
             const Vec2 from = needed->object->LocalPosition(), to = button->object->LocalPosition();
-            const float gap = to.x - std::copysign(Step().x / 2, to.x - from.x);       // before the one that needs it
+            const float gap = to.x - std::copysign(Step().x / 2, to.x - from.x);       // between the columns, before `button`
             if (from.x == to.x || from.y == to.y) {
                 DrawLine(from, to, needed, button);
                 continue;
@@ -68,7 +68,7 @@ void SkillScreenManager::DrawLines() {
         }
 }
 
-/// Level or upright. An upright one is longer by its thickness, or a corner would lack its edge.
+/// Lines are horizontal or vertical. Vertical ones are longer by their thickness, so that corners have no gap.
 void SkillScreenManager::DrawLine(Vec2 start, Vec2 end, const Ref<MenuSkillButton>& needed, const Ref<MenuSkillButton>& button) {
     engine::Image* image = FromPool(linePool, lines.size(), *m_Line.Get(), m_LineHolder.Get());
     const bool isUpright = start.x == end.x;
@@ -96,7 +96,7 @@ MenuSkillButton* SkillScreenManager::NextInColumn(int column, int row, int down)
     return nullptr;
 }
 
-// It comes round at the edges. Sideways it takes the nearest node, the upper one first.
+// Wraps around at the edges. Sideways it selects the nearest node, the upper one first.
 void SkillScreenManager::Move(int right, int down) {
     if (!m_CurSelectedButton) return;
     const int column = (ColumnOf(*m_CurSelectedButton.Get()) + right + columns) % columns, row = RowOf(*m_CurSelectedButton.Get());
@@ -112,7 +112,7 @@ void SkillScreenManager::MoveTo(MenuSkillButton* button) {
     SetSelectorPosition(button);
 }
 
-// Nodes take their own clicks. One into a gap falls on the next node below.
+// Nodes take their own clicks. A click between them selects the next node below.
 void SkillScreenManager::OnTreeClick(const engine::PointerEvent& event) {
     const std::optional<Vec2> place = engine::RectTransform::Of(*m_SkillContent).ScreenToLocal(event.position);
     if (!place || !TakesInput()) return;

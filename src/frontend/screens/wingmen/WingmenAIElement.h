@@ -26,7 +26,7 @@ public:
 
     void SetupSkillValue(const PilotSkillData::Skill& skill, WINGMAN_NAME pilot);
     int SelectedValue() const { return m_SelectedValue; }
-    /// Kept within the skill's values. False when that changes nothing.
+    /// Limits `index` to the skill's values. Returns false if nothing changes.
     bool SetValue(int index);
     void ChangePriority(int priority);
 
@@ -37,9 +37,9 @@ private:
 
     SkillLabel m_SkillLabel{};
     WINGMAN_NAME m_SkilledWingman = WINGMAN_NAME::_MAX;
-    std::vector<float> m_SkillValues;       // none for a skill that is used whenever it is ready
+    std::vector<float> m_SkillValues;       // empty for a skill that is used whenever it is ready
     int m_SelectedValue = 0;
-    bool isShowing = false;                 // the slider tells of every change, also of these
+    bool isShowing = false;                 // ShowValue moves the slider, whose events do not count then
 };
 
 /// A row of the wingmen's screen.
@@ -49,7 +49,7 @@ public:
     Ref<ClickButton> m_PriorityArrowUp, m_PriorityArrowDown;
     Ref<SceneObject> m_Selector;
 
-    // Beside it.
+    // On the same object.
     Ref<WingmanSkillInfoElement> m_WingmanSkillInfo;
     Ref<engine::CanvasGroup> m_CanvasGroup;
 

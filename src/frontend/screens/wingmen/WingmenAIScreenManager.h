@@ -12,7 +12,7 @@ namespace Vask {
 class PilotTabs;
 class WingmenAIElement;
 
-/// When the computer uses a wingman's skills, and which one first. Changes go into the profile at once, and into its file
+/// Sets when the computer uses a wingman's skills, and which one first. Changes go into the profile at once, and into its file
 /// when the screen closes.
 class WingmenAIScreenManager : public CanvasManager {
 public:
@@ -47,10 +47,10 @@ private:
     void UpdateElementPositions();
 
     int m_CurSelected = 0;
-    Ref<WingmenAIElement> m_SelectedElement;        // none while nothing is learned
+    Ref<WingmenAIElement> m_SelectedElement;        // null while nothing is learned
     int m_WingmanAIElementAmount = 0;               // of learned rows
     std::vector<Vec2> m_AnchoredPositions;
-    MenuStack::Layer moving{this};                  // up and down move the selected row
+    MenuStack::Layer moving{this};                  // open while up and down move the selected row
     NavigationButtonContainer m_DefaultNavigationButtonContainer, m_NavContainerWithoutRightButtons, navigationWhileMoving;
     HeldInput held;
     RoutineHandle reordering;

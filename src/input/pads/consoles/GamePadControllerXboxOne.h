@@ -8,12 +8,12 @@ namespace Vask {
 
 class GamePadDeviceXboxOne;
 
-/// The pads of a console with users, of whom the main one has slot 0. Nobody makes one on this platform, and it says so.
+/// The pads of a console that gives them to users; the main user's pad has slot 0. Not used on this platform, where it logs an error.
 class GamePadControllerXboxOne final : public GamePadController {
 public:
     GamePadControllerXboxOne() { LogNotSupported(); }
 
-    engine::Event<int, int> MainUserChanged;            // the old one and the new one, before it is stored
+    engine::Event<int, int> MainUserChanged;            // the old one and the new one; raised before the new one is stored
     std::shared_ptr<GamePadDeviceXboxOne> MainUserDevice;
     std::uint64_t PrimaryUserGamepadID = 0;
 
@@ -22,7 +22,7 @@ public:
     void RegisterUserID(const std::shared_ptr<GamePadDeviceXboxOne>& device);
     void ResetUserID();
     void SetPrimaryUserGamepad(const GamePadDeviceXboxOne& device);
-    /// It changes places with the pad in slot 0. For everybody else both go and come again.
+    /// Swaps the slots of this pad and the one in slot 0. Both count as disconnected and connected again.
     void OnPrimaryUserChanged(GamePadDevice* primaryDevice);
 
     void Update() override;

@@ -22,10 +22,10 @@ public:
     float GetAxis(GamePadAxis axis) const override;
     bool GetAnyAxisMoved() const override { return IsAnyStickBeyond(0.07f); }
 
-    /// Once more, for its speaker. Without a source it comes from the battle area.
+    /// Plays a sound once more, on the pad's speaker. Without a source it comes from the battle area.
     engine::AudioSource* PlaySoundAtTransform(const engine::PlayedSound& sound, SceneObject* source, float volumePercentage);
     void PlaySoundFollowTransform(const engine::PlayedSound& sound, SceneObject* source, float volumePercentage);
-    /// Once a frame.
+    /// Moves sounds with the objects that they follow. Called once a frame.
     void UpdateDevice();
 
 private:

@@ -16,8 +16,8 @@ public:
     const std::uint64_t ControllerIndex;
     const std::uint32_t JoystickIndex;
 
-    engine::Event<> OnUserChange;                       // the first time before the user is stored, then after
-    engine::Event<GamePadDevice*> PrimaryUserChanged;   // it has become the primary user's
+    engine::Event<> OnUserChange;                       // raised the first time before the user is stored, later after that
+    engine::Event<GamePadDevice*> PrimaryUserChanged;   // raised when the pad has become the primary user's
 
     bool IsPrimaryUser() const { return m_IsPrimaryUser; }
     void SetIsPrimaryUser(bool isPrimary);

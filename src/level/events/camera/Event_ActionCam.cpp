@@ -7,7 +7,7 @@ namespace Vask {
 
 FIELDS(Event_ActionCam, LevelEvent)
 
-// Each value holds until the next.
+// Returns the zoom over time, which jumps from one value to the next.
 static engine::Curve ZoomSteps(const EventData_ActionCam& record, float totalTime) {
     const std::size_t count = record.includeCamZoom ? std::min(record.zoomFramesX.size(), record.zoomFramesY.size()) : 0;
     if (count == 0) return {};

@@ -50,7 +50,7 @@ GroundUnitSpawner* FindSpawner(const GameController& game, const EventData_CamFo
     return nullptr;
 }
 
-// It need not be due yet.
+// Activates the ground unit to be shown, even if its time has not come.
 SceneObject* WakeGroundUnit(const GameController& game, const EventData_CamFocus& focus) {
     GroundUnitSpawner* spawner = FindSpawner(game, focus);
     if (!spawner) return nullptr;

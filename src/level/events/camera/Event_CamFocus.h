@@ -5,10 +5,12 @@
 
 namespace Vask {
 
-/// The camera goes to somebody or something, follows it, and comes back or not. Without such a thing it stays.
+/// Moves the camera to a unit or an object, and follows it; then the camera returns or stays there. Does nothing if there
+/// is no such target.
 class Event_CamFocus : public LevelEventOf<EventData_CamFocus> {
 public:
-    /// Where in the battle it would look now; none without such a thing. Nothing is woken for it.
+    /// Returns where in the battle the camera would look now, or nothing without a target. Unlike the event, it activates
+    /// no ground unit.
     static std::optional<Vec3> PlaceOf(const EventData_CamFocus& focus);
 
 protected:

@@ -5,8 +5,8 @@
 
 namespace Vask {
 
-/// The camera travels along points, of which the first stands for where it is. It stays at the last until another event
-/// fetches it.
+/// Moves the camera from point to point. The first point stands for where the camera is, so it is left out. The camera
+/// stays at the last point until another event moves it.
 class Event_FreehandCam : public LevelEventOf<EventData_FreehandCam> {
 protected:
     void Begin() override;

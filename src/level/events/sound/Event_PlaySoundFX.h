@@ -6,7 +6,8 @@
 
 namespace Vask {
 
-/// Plays a sound at somebody or something, perhaps after a while and over a second sound that lasts as long.
+/// Plays a sound at a unit or an object, now or after a delay. A second sound can play in the background until the first
+/// one ends.
 class Event_PlaySoundFX : public LevelEventOf<EventData_PlaySoundFX> {
 public:
     void UpdateMe() override;

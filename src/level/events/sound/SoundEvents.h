@@ -19,7 +19,7 @@ class Event_Snippets : public LevelEventOf<EventData_Snippets> {
 /// Plays a playlist, such as that of the credits.
 class Event_ChangePlaylist : public LevelEventOf<EventData_ChangePlaylist> {
 public:
-    /// "NONE" for no transition.
+    /// Starts a playlist. `withTransition` is the playlist that leads over to it, or "NONE".
     void ChangePlaylistInstant(std::string nextPlaylist, bool shuffleNextList, std::string_view withTransition);
     void UpdateMe() override;
 
@@ -27,7 +27,7 @@ private:
     void Begin() override;
 
     Ref<engine::PlaylistController> myController;
-    std::string nextPlayList;           // empty once it has begun
+    std::string nextPlayList;           // the playlist that UpdateMe starts; then empty
     bool shuffleNext = true;
 };
 

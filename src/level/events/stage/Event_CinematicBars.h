@@ -24,15 +24,15 @@ private:
     void EndScene();
     void GotoMapPositionAfterSkip();
 
-    /// For each opening that is not closed yet, what keeps the squad safe.
+    /// Keeps the squad safe: one entry for each scene that is not closed yet.
     struct Openings : std::vector<engine::Blocks> {
         Openings() = default;
         Openings(Openings&&) = default;
         Openings& operator=(Openings&&) = default;
     };
     static inline engine::LevelStatic<Openings> currentlyActiveWingman;
-    static inline engine::LevelStatic<int> openings = 0;
-    std::optional<int> closedOpening;       // until the bars have left
+    static inline engine::LevelStatic<int> openings = 0;    // scenes opened so far in this level
+    std::optional<int> closedOpening;       // `openings` when this event closed its scene; empty once the bars have left
 };
 
 } // namespace Vask

@@ -35,7 +35,7 @@ void Event_Cutscene::Begin() {
     cutscenePrefab->SetParent(BattleArea::Instance()->object, engine::KeepLocal);
     cutscenePrefab->SetLocalScale(record->scaleMod);
     SetPosition();
-    cutscenePrefab->SetActive(!record->waitForLastCutscene);        // on a stage that is off, a boss would begin all its animations anew
+    cutscenePrefab->SetActive(!record->waitForLastCutscene);        // on an inactive stage, a boss would begin all its animations anew
     actorsToStage = cutsceneHandler->InitializeCutscene(*record);
     if (!(record->eventDuration > 0)) cutsceneHandler->clipDuration = preloader->GetCutscene(record->cutsceneObjectIdentity)->cutsceneDuration;
     cutsceneHandler->playbackSpeed = record->animSpeedMod > 0 ? record->animSpeedMod : 1;
@@ -57,7 +57,7 @@ void Event_Cutscene::SetPosition() const {
     cutscenePrefab->SetPosition(position + Vec3(record->cutsceneOffset, 0));
 }
 
-// Whenever it has waited, the stage may be gone.
+// After each wait the stage may have been cleared.
 Routine Event_Cutscene::Play() {
     Ref game = GameController::Instance();
     while (record->waitForLastCutscene && game->currentCutsceneHandler) co_await NextFrame();
@@ -72,7 +72,7 @@ Routine Event_Cutscene::Play() {
         cutsceneHandler->PlayClip();
         const auto isGone = [handler = cutsceneHandler] { return !handler; };
         co_await WaitOn(VaskTime::levelExecution, cutsceneHandler->clipDuration / cutsceneHandler->playbackSpeed, isGone);
-        // Clips move after routines: a skipped one gets to its end in this frame, and with it whoever hangs on it.
+        // Clips are updated after routines: a skipped one reaches its end later in this frame, and moves its actors there.
         if (SkipHandler::IsSkippingActive()) co_await NextFrame();
     }
     if (cutsceneHandler) cutsceneHandler->EndClip();
@@ -82,7 +82,7 @@ Routine Event_Cutscene::Play() {
     OnEventFinished(0);
 }
 
-// Who cannot get there is not waited for without end.
+// Waits until the actors are in place. Those that take too long are put there.
 Routine Event_Cutscene::GatherCast() {
     constexpr float patience = 10, tolerance = 0.25f;
     const auto isReady = [this] {

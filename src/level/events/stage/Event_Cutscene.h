@@ -19,7 +19,7 @@ private:
     Routine GatherCast();
     void ClearStage();
 
-    Ref<CutsceneHandler> cutsceneHandler;       // none once the stage is cleared
+    Ref<CutsceneHandler> cutsceneHandler;       // null once the stage is cleared
     Ref<SceneObject> cutscenePrefab;
     CutsceneHandler::Cast actorsToStage;
 };

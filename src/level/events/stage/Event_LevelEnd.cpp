@@ -50,7 +50,7 @@ void Event_LevelEnd::Begin() {
     Start(record->goToMenu ? Leave() : ShowResults());
 }
 
-// From here on it is won, whenever the game is closed.
+// Saves that the level is won, so that it counts even if the game is closed before the results.
 static void RegisterLevelEnd() {
     if (Ref statistics = GlobalStatisticsManager::Instance()) {
         statistics->CountPlaytime();

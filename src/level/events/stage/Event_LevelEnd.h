@@ -10,8 +10,8 @@ namespace Vask {
 class Drop;
 class Wingman;
 
-/// The last event of a level: it is won. The flight collects what a boss has left, the verdict appears, then the results.
-/// Or the level is just left, for the menu or for the story that follows.
+/// The last event of a level, which is won now. The squad collects what a boss has dropped, then the results are shown.
+/// With `goToMenu` the game leaves at once, for the menu or for the story that follows.
 class Event_LevelEnd : public LevelEventOf<EventData_LevelEnd> {
 protected:
     void Begin() override;
@@ -28,7 +28,7 @@ private:
     Routine CollectBossDrops();
     std::vector<Ref<Drop>> EmitBossDrops();
     void PlaceFlight();
-    /// Null for the leader.
+    /// Moves a wingman, or the leader for null, to `height` battle areas above the middle, within `duration` seconds.
     void FlyThrough(const Wingman* wingman, float height, float duration);
     void ShowFlight(bool visible);
     static void ShowBars(bool visible);

@@ -38,7 +38,7 @@ Routine Event_LevelEnd::CollectBossDrops() {
     co_await Wait(1);
     ShowFlight(true);
     Ref leader = WingmanManager::Instance()->leader;
-    FlyThrough(nullptr, 1, 5);          // all others follow
+    FlyThrough(nullptr, 1, 5);          // the leader, whom all others follow
     Sounds::PlayEngine(EngineType::PROPELLER_LIGHT, EngineSound::START, {.source = leader->object, .alwaysHearable = true});
     co_await Wait(2.25f);
     for (const Ref<Drop>& drop : drops) Event_MedalSpawn::HandOver(drop.Get(), *leader);
@@ -60,7 +60,7 @@ void Event_LevelEnd::ShowBars(bool visible) {
     if (effects && effects->cinematicBars && effects->cinematicBars->canvasGroup) effects->cinematicBars->canvasGroup->alpha = visible ? 1 : 0;
 }
 
-// The picture is clear, the flight out of sight, and everything lies in the middle.
+// Clears the picture, hides the squad, and scatters everything in the middle.
 std::vector<Ref<Drop>> Event_LevelEnd::EmitBossDrops() {
     constexpr float emissionRadius = 10;
     Ref game = GameController::Instance();
@@ -95,7 +95,6 @@ void Event_LevelEnd::PlaceFlight() {
     ShowFlight(false);
 }
 
-// To as many battle areas up from the middle.
 void Event_LevelEnd::FlyThrough(const Wingman* wingman, float height, float duration) {
     auto move = std::make_shared<EventData_Move>();
     move->movedObjType = wingman ? MovedObjectType::WINGMAN : MovedObjectType::LEADER;
@@ -107,7 +106,7 @@ void Event_LevelEnd::FlyThrough(const Wingman* wingman, float height, float dura
     object->Add<Event_Move>()->Initialize(move);
 }
 
-// The fight is over: the players' outlines and rings stay away.
+// Shows or hides the squad. The players' outlines and rings stay hidden, because the fight is over.
 void Event_LevelEnd::ShowFlight(bool visible) {
     auto show = std::make_shared<EventData_Visibility>();
     for (const Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(true, false)) show->wingmanName.push_back(wingman->wingmanName);

@@ -26,12 +26,12 @@ void Event_PreLevelEnd::BringBack(WINGMAN_NAME pilot) {
     Wingman* wingman = wingmen->GetWingman(pilot, false);
     if (wingman) {
         if (wingman->debuffHandler) wingman->debuffHandler->CleanUpDebuffs(false);
-        if (IsAfraidOfHeights(*wingman)) return;        // it stays where it is
+        if (IsAfraidOfHeights(*wingman)) return;        // this pilot has fled, and does not return
         Hindrance::End(wingman->hindrance);
     }
     if (Wingman* returning = wingmen->SpawnWingman(pilot, fromBelowLeft, true, false)) {
         wingman = returning;
-        if (!wingman->isPlayer) wingman->ReviveThisWingman(true);       // the spawn has revived a player
+        if (!wingman->isPlayer) wingman->ReviveThisWingman(true);       // SpawnWingman has already revived a player
         Hindrance::End(wingman->hindrance);
     }
     if (!wingman) return engine::LogError("Wingman is NULL:", pilot);

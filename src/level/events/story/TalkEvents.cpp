@@ -30,7 +30,7 @@ const CharacterData* Event_Dialogue::FindSpeaker() const {
     const WingmanManager& squad = *WingmanManager::Instance();
     const FormationTarget* anybody = squad.GetRandomTarget(nullptr);
     Ref<Wingman> wingman = anybody ? anybody->target.As<Wingman>() : nullptr;
-    if (!wingman) wingman = squad.leader;           // a decoy has no voice
+    if (!wingman) wingman = squad.leader;           // the target may be a decoy, which has no voice
     return wingman ? preloader->GetCharacterData(GameConstants::WingmanNameToCharacterIdentity(wingman->wingmanName)) : nullptr;
 }
 
@@ -93,7 +93,7 @@ void Event_CharacterIntroduction::Begin() {
     OnEventFinished(record->eventDuration);
 }
 
-// The banner leaves by itself.
+// Brings back the usual sound mix. The banner leaves by itself.
 void Event_CharacterIntroduction::FinishEvent() {
     LevelEvent::FinishEvent();
     if (std::exchange(charScreen, nullptr)) MixFor(SnapshotType::GAMEPLAY);
@@ -114,7 +114,7 @@ void Event_ScrollText::Begin() {
         engine::LogError("There is no scrolling text ", id);
         return OnEventFinished(record->eventDuration);
     }
-    // Every event has one made for it, which is not in use.
+    // The preloader has made one text for each event. Any that is not in use will do.
     for (const Ref<ScrollingText>& text : preloader->scrollingTextObjects)
         if (text && text->object->name.Text() == id && !text->object->IsActiveSelf()) currentScrollText = text;
     if (currentScrollText) {

@@ -30,7 +30,7 @@ protected:
     void GiveBack() override;
 
 private:
-    Ref<ScreenCharacterIntroduction> charScreen;        // until it is over
+    Ref<ScreenCharacterIntroduction> charScreen;        // null once the event is over
 };
 
 class Event_ScrollText : public LevelEventOf<EventData_ScrollText> {

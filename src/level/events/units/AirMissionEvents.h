@@ -5,9 +5,9 @@
 
 namespace Vask {
 
-// What steers the missions in the air. In a level with another mission they do nothing.
+// Events for races, refuelling and take-over missions. In a level with another mission they do nothing.
 
-/// Brings the rival of a race in as soon as the picture is free, or gives it orders.
+/// Brings in the rival of a race, once the cinematic bars neither move nor cover the screen, or gives the rival an order.
 class Event_SpawnAirRaceEnemy : public LevelEventOf<EventData_SpawnAirRaceEnemy> {
 protected:
     void Begin() override;
@@ -16,19 +16,20 @@ private:
     Routine SpawnInSight();
 };
 
-/// Who chases whom, and whether it counts.
+/// Changes who chases whom in a race, and whether it counts from now on.
 class Event_ChangeRaceType : public LevelEventOf<EventData_ChangeRaceType> {
 protected:
     void Begin() override;
 };
 
-/// A friend who needs fuel.
+/// Brings in an aircraft that needs fuel.
 class Event_SpawnRefuelTarget : public LevelEventOf<EventData_SpawnRefuelTarget> {
 protected:
     void Begin() override;
 };
 
-/// Enemies who can be won over; and, in any level, members of the army who come, die or turn into ghosts.
+/// Brings in enemies that can be won over. In any level, it also adds members to the squad's army, kills them or turns them
+/// into ghosts.
 class Event_SpawnTakeOverEnemy : public LevelEventOf<EventData_SpawnTakeOverEnemy> {
 protected:
     void Begin() override;

@@ -8,11 +8,11 @@ namespace Vask {
 class VaskModularUnit;
 struct ALTITUDE;
 
-/// One pilot or the boss climbs or dives. The size changes all the way; the altitude at one moment of it.
+/// A pilot or the boss climbs or dives. The unit changes its size all the way, but its altitude at one moment.
 class Event_AltitudeChange : public LevelEventOf<EventData_AltitudeChange> {
 protected:
     void Begin() override;
-    /// Nobody is left between two altitudes.
+    /// Ends the change at once, so that the unit is not left between two altitudes.
     void GiveBack() override;
 
 private:
@@ -21,15 +21,15 @@ private:
     void AdjustScale(float part);
     void AdjustAltitude(bool updateScaling);
 
-    Ref<VaskModularUnit> modifiedUnit;      // while it is on its way
+    Ref<VaskModularUnit> modifiedUnit;      // null once it has arrived
     ALTITUDE* previousAltitude = nullptr;
     ALTITUDE* targetAltitude = nullptr;
     float previousScaleFactor = 1;          // applied last
     bool alreadyChangedAltitude = false;
 };
 
-/// The whole formation climbs or dives. When the playfield moves sideways with it, it first waits for an empty sky, unless
-/// it is forced.
+/// The whole squad climbs or dives. If the playfield also moves sideways, the event first waits until no enemy is on
+/// screen, unless it is forced.
 class Event_LayerChange : public LevelEventOf<EventData_LayerChange> {
 protected:
     void Begin() override;
@@ -40,7 +40,7 @@ private:
     void Change() const;
 };
 
-/// A formation turns round with EventData_Move and EventData_PuppetAction; this one only says so in the log.
+/// Only writes a line to the log. A squad turns round with EventData_Move and EventData_PuppetAction.
 class Event_UTurn : public LevelEventOf<EventData_UTurn> {
 protected:
     void Begin() override;

@@ -10,19 +10,19 @@ enum class SkillLabel : std::int32_t;
 // Switches of the level's script. What they set lasts until another event sets it back. Blocks are counted: each one needs
 // an event that releases it.
 
-/// Steering, shooting, dodging and skills of the squad; each of the four is blocked or released.
+/// Blocks or releases steering, shooting, dodging and skills of the squad, each by itself.
 class Event_BlockAction : public LevelEventOf<EventData_BlockAction> {
 protected:
     void Begin() override;
 };
 
-/// The players' steering.
+/// Blocks or releases the players' steering.
 class Event_BlockPlayer : public LevelEventOf<EventData_BlockPlayer> {
 protected:
     void Begin() override;
 };
 
-/// The guns of all but the squad.
+/// Blocks or releases the guns of everybody but the squad.
 class Event_BlockShooting : public LevelEventOf<EventData_BlockShooting> {
 protected:
     void Begin() override;
@@ -41,15 +41,15 @@ protected:
 /// A pilot learns a skill in mid-flight.
 class Event_SkillUnlock : public LevelEventOf<EventData_SkillUnlock> {
 public:
-    /// Unlocking brings the lower ranks along, locking takes the higher ones. Nothing happens to a pilot who is not in the
-    /// level, or who flies with any rank of this skill.
+    /// Unlocks a rank of a skill and all lower ones, or locks it and all higher ones. Does nothing if the pilot is not in
+    /// the level or already flies with any rank of this skill.
     static void UnlockSkill(WINGMAN_NAME wingmanName, SkillLabel skillLabel, int skillRank, bool unlock, bool manipulateSaveGame);
 
 protected:
     void Begin() override;
 };
 
-/// For the conditions of later blocks.
+/// Sets a flag that conditions of later blocks can check.
 class Event_ConditionFlag : public LevelEventOf<EventData_ConditionFlag> {
 protected:
     void Begin() override;

@@ -44,7 +44,7 @@ void Event_BattleSimulation::TakeTopWeapons() {
 }
 
 void Event_BattleSimulation::Boost(Wingman& wingman, bool isOn) {
-    const float speedMod = std::max(record->speedModifier, 0.01f);      // it has to be divided out again
+    const float speedMod = std::max(record->speedModifier, 0.01f);      // above 0, because the speed is divided by it at the end
     if (!record->isImmortal) wingman.healthHandler->keepHealthAtOne = isOn;
     else if (isOn) safety.push_back(wingman.Hold(Freedom::BE_HURT));
     wingman.shootingHandler->alwaysAllowShooting = isOn;

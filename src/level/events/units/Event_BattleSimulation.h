@@ -32,7 +32,8 @@ private:
     std::shared_ptr<IShootBehaviour> shootingBehaviour;
     std::vector<Ref<Wingman>> currentWingmen;
     engine::Blocks safety;
-    std::vector<std::pair<Ref<Wingman>, std::shared_ptr<IShootBehaviour>>> enslavedPlayers;     // and what makes them fire along
+    // Players who fire along with the leader, and what makes them do so.
+    std::vector<std::pair<Ref<Wingman>, std::shared_ptr<IShootBehaviour>>> enslavedPlayers;
 };
 
 } // namespace Vask

@@ -9,8 +9,8 @@ namespace Vask {
 
 class Boss;
 
-/// Brings the level's boss, or begins its next phase and lasts as long as that. From the one with `skipFlag` to the next
-/// one the level races on, for who tries a fight.
+/// Brings in the level's boss, or begins its next phase and lasts until that ends. Developers can set `skipFlag` on the
+/// spawn and on a phase, to skip everything between them.
 class Event_Boss : public LevelEventOf<EventData_Boss> {
 protected:
     void Begin() override;
@@ -26,7 +26,7 @@ private:
     static Routine SkipPhase(Ref<Boss> boss);
 
     Ref<Boss> boss;
-    static inline engine::LevelStatic<engine::Blocks> stretchSafety;        // of the squad, from one event to the other
+    static inline engine::LevelStatic<engine::Blocks> stretchSafety;        // keeps the squad safe while the level is skipped
 };
 
 } // namespace Vask

@@ -51,13 +51,13 @@ void Event_Move::Begin() {
     else SetOff();
 }
 
-// One who leads, is dead, and will have the next life.
+// Whether the unit is a player who is dead and will come back with another life.
 bool Event_Move::IsAwaited() const {
     const Ref player = movedObj.As<PlayerAircraft>();
     return player && player->alreadyDeadOrGone && GameController::Instance()->availablePlayerExtraLives > 0;
 }
 
-// The squad must not miss its scene: a leader who has just fallen hurries back, and comes from below the picture.
+// Waits for a fallen player, without whom the scene cannot begin. The state MOTION_EVENT makes them come back faster.
 Routine Event_Move::SetOffWithNextLife() {
     HoldState({movedObj.As<Aircraft>()});
     for (; IsAwaited(); movedObj = FindUnit()) co_await NextFrame();
@@ -104,7 +104,8 @@ IHasMotion* Event_Move::FindUnit() const {
     }
     if (wingmen->leader && wingmen->leader->wingmanName == FirstPlayersPilot()) return wingmen->leader.Get();
     Wingman* first = wingmen->GetWingman(FirstPlayersPilot(), false);
-    if (!first) return wingmen->leader && !wingmen->leader->alreadyDeadOrGone ? wingmen->leader.Get() : nullptr;     // who leads since they fell
+    // Without the first player, takes the pilot who leads now.
+    if (!first) return wingmen->leader && !wingmen->leader->alreadyDeadOrGone ? wingmen->leader.Get() : nullptr;
     first->waitingForReEnteringBattleArea = false;
     return first;
 }
@@ -140,7 +141,7 @@ void Event_Move::TakeOver() {
     HoldState({squad.begin(), squad.end()});
 }
 
-// Of these, and no longer of others.
+// Puts these aircraft into the state MOTION_EVENT, and takes all others out of it.
 void Event_Move::HoldState(std::vector<Ref<Aircraft>> held) {
     for (const Ref<Aircraft>& aircraft : std::exchange(inMotionEvent, std::move(held)))
         if (aircraft) aircraft->EndAircraftState(AircraftStateType::MOTION_EVENT);
@@ -181,7 +182,7 @@ Routine Event_Move::FlyInTime() {
 
 Routine Event_Move::FlyAtOwnSpeed() {
     constexpr float arrived = 0.1f;         // squared
-    constexpr float patience = 30;          // seconds, for one that something else holds fast
+    constexpr float patience = 30;          // seconds; then the level goes on, even if something holds the unit fast
     for (float time = 0; !IsGone(); co_await NextFrame()) {
         if (!autopilot->reachedEnd && !movedObj->motionHandler->Has(autopilot.get())) break;        // another move has taken over
         Turn();
@@ -193,9 +194,9 @@ Routine Event_Move::FlyAtOwnSpeed() {
             engine::LogWarning("The level goes on without a move that does not arrive");
             break;
         }
-        time += std::min(movedObj->timeRef->deltaTime, 1.0f);       // a frame of a skip takes minutes
+        time += std::min(movedObj->timeRef->deltaTime, 1.0f);       // during a skip, a frame counts as minutes
     }
-    autopilot->ReleaseMotion();         // or who falls now would come back to the rest of the way
+    autopilot->ReleaseMotion();         // otherwise an aircraft that is shot down now would come back and fly the rest
     End();
 }
 
@@ -216,7 +217,7 @@ void Event_Move::Turn() const {
         Ref leader = WingmanManager::Instance()->leader;
         const Vec2 here = body.LocalPosition();
         const Vec2 way = record->facing == FACING::PATH ? here - previousLocalPosition : leader ? Vec2(leader->object->Position()) - here : Vec2(0);
-        if (glm::length(way) < 1e-4f) return;       // who stands still keeps its heading
+        if (glm::length(way) < 1e-4f) return;       // a unit that stands still keeps its heading
         heading = glm::degrees(std::atan2(way.y, way.x));
     }
     // Bosses are built with their noses to the right, all others upwards.

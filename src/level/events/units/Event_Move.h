@@ -40,7 +40,7 @@ private:
 
     Ref<IHasMotion> movedObj;
     Vec2 battleAreaTarget{0};
-    std::shared_ptr<AutopilotMotion> autopilot;     // while it is on its way
+    std::shared_ptr<AutopilotMotion> autopilot;     // null once the flight is over
     engine::Curve scaleCurve;
     Vec3 startScale{1};
     Vec2 previousLocalPosition{0};

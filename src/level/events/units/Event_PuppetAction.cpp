@@ -62,7 +62,7 @@ Routine Event_PuppetAction::Play() {
     OnEventFinished(0);
 }
 
-// The last pose is always taken, however long a frame is.
+// Always ends with the last pose, however long a frame is.
 void Event_PuppetAction::Advance(Action& action, float time) {
     const float elapsed = time - action.element->actionStartTime, duration = action.element->actionDuration;
     if (elapsed < 0 || action.state == Action::Done) return;
@@ -86,7 +86,7 @@ void Event_PuppetAction::HandlePuppetAction(const Action& action, float progress
     }
 }
 
-// Cut off in the middle of a figure, they fly on level.
+// The event may be cut off in the middle of a figure, so the anchor is levelled first.
 void Event_PuppetAction::GiveBack() {
     if (!puppetAnchor) return;
     puppetAnchor->SetLocalAngles(Vec3(0));
@@ -100,7 +100,7 @@ void Event_PuppetAction::LetGo() {
         if (puppetAnchor == wingman->object->Parent()) wingman->object->SetParent(previousAnchor.Get(), engine::KeepWorld);
         if (!record->relativeMotionActive) wingman->motionHandler->FadeInRelativeMotion(RELATIVE_MOTION_FADING_SPEED);
     }
-    puppetAnchor = nullptr;         // it stays in the level: a figure that overlaps with this one gives its puppets back to it
+    puppetAnchor = nullptr;         // not destroyed: the pilots of an overlapping figure return to it
 }
 
 } // namespace Vask

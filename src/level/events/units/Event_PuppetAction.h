@@ -11,8 +11,8 @@ namespace Vask {
 class Wingman;
 struct PuppetMotion;
 
-/// A pilot flies figures: puppet motions of the global record, each in its own time. They move, tilt and turn an anchor in
-/// the middle of the world, on which the pilot hangs; with a leader the whole formation does.
+/// A pilot flies figures, which are puppet motions from GlobalData. They move, tilt and turn an anchor object on which the
+/// pilot hangs; if the pilot leads, the whole squad can hang on it.
 class Event_PuppetAction : public LevelEventOf<EventData_PuppetAction> {
 protected:
     void Begin() override;
@@ -25,7 +25,7 @@ private:
         const EventData_PuppetAction::PuppetActionElement* element;
         const PuppetMotion* motion;
         State state = Waiting;
-        Vec3 startPosition{0};          // of the anchor
+        Vec3 startPosition{0};          // where the anchor was when the action began
     };
     struct Puppet {
         Ref<Wingman> wingman;
@@ -39,11 +39,11 @@ private:
     void HandlePuppetAction(const Action& action, float progress) const;
     void LetGo();
 
-    std::vector<Action> puppetActions;      // by their beginnings
+    std::vector<Action> puppetActions;      // sorted by their start times
     Ref<Wingman> puppetWingman;
     std::vector<Puppet> puppets;
-    Ref<SceneObject> puppetAnchor;          // while they hang on it
-    engine::Block strings;
+    Ref<SceneObject> puppetAnchor;          // null when nobody hangs on it
+    engine::Block strings;                  // stops the pilot's own movement
 };
 
 } // namespace Vask

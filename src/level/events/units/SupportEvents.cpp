@@ -38,7 +38,7 @@ FIELDS(Event_MedalSpawn, LevelEvent)
 void Event_CallForSupport::Begin() {
     const auto prepared = EventDataPreloader::Instance()->GetPreloadedEventObject(typeid(Aircraft), record->spawningAircraftID);
     supporterAircraft = prepared ? prepared->dataObject : nullptr;
-    if (!supporterAircraft) return OnEventFinished(0);      // the preloader has said so
+    if (!supporterAircraft) return OnEventFinished(0);      // the preloader has logged why
     supporterAircraft->BeginLife({.part = NewLife::Part::Bystander, .altitude = ALTITUDE::GetAltitudeFromEnum(record->spawningAltitude),
                                   .parent = BattleArea::Instance()->object});
     if (Ref leader = WingmanManager::Instance()->leader) supporterAircraft->SetAltitude(leader->altitude);
@@ -58,7 +58,7 @@ Routine Event_CallForSupport::FlyOver() {
         if (flight.Part() >= 1) break;
         if (place.y <= 0 || std::exchange(triggered, true)) continue;
         supporterAircraft->shootingHandler->ToggleShooting(true, true);
-        supporterAircraft->shootingHandler->alwaysAllowShooting = true;         // at the ground, too
+        supporterAircraft->shootingHandler->alwaysAllowShooting = true;         // even if no enemy flies at its altitude
         supporterAircraft->weaponHandler->ShootAllWeapons(false);
     }
     GiveBack();
@@ -90,7 +90,7 @@ void Event_DroneSpawn::Begin() {
         .shootingStyle = record->shootingStyle, .followStyle = record->followStyle, .facing = FACING::ANGLE, .distance = record->distance,
         .linkedToPlayerLayerChange = record->linkedToPlayerLayerChange, .canDodge = record->canDodge, .dodgeValue = record->dodgeChance,
         .isImmortal = record->immortal});
-    if (!drone->aircraft) return;           // the pool has said so
+    if (!drone->aircraft) return;           // the pool has logged why
     if (Ref leader = WingmanManager::Instance()->leader; leader && record->shootingStyle == ShootingStyle::LINKED2LEADER)
         drone->aircraft->shootingHandler->ImmediateBehaviourChange(std::make_shared<WingmanBaseShootingBehaviour>(leader->shootingHandler.Get()));
     drone->Activate(Vec2(BattleArea::Instance()->battleAreaBounds.extents) * record->spawnPosition);
@@ -139,7 +139,7 @@ void Event_MedalSpawn::Emit() {
     Ref bosses = BossPreloader::Instance();
     Ref boss = bosses->bossReference;
     if (!boss || bosses->droppedBossItems.empty()) return;
-    const bool isHandedOver = record->eventDuration > 0;        // or players have to fly into them
+    const bool isHandedOver = record->eventDuration > 0;        // otherwise players have to fly into the drops
     for (Drop* drop : GameController::Instance()->dropManager->DropSpecificItems(bosses->droppedBossItems, SpawnPoint(), boss.As<IHaveRenderer>().Get(),
                                                                                  isHandedOver, record->emissionRadius))
         drops.push_back(drop);
@@ -149,7 +149,7 @@ void Event_MedalSpawn::Emit() {
 Routine Event_MedalSpawn::CollectLater() {
     for (const Ref<Drop>& drop : drops) drop->colliderHandler->DisableAllColliders(false);
     co_await WaitOn(VaskTime::gameplayAndFX, record->eventDuration);
-    if (SkipHandler::IsSkippingActive()) drops.clear();        // the level's end brings them again
+    if (SkipHandler::IsSkippingActive()) drops.clear();        // Event_LevelEnd brings them again
     GiveBack();
     OnEventFinished(0);
 }

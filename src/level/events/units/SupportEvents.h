@@ -21,7 +21,7 @@ protected:
 private:
     Routine FlyOver();
 
-    Ref<Aircraft> supporterAircraft;        // while it flies
+    Ref<Aircraft> supporterAircraft;        // null when it is not flying
 };
 
 /// An aircraft joins a pilot, and stays until the squad flies out.
@@ -41,15 +41,16 @@ protected:
     void Begin() override;
 };
 
-/// Scatters what the boss has left. With a duration nobody can take it meanwhile, and then the leader gets all.
+/// Scatters what the boss has dropped. If the event has a duration, nobody can collect anything until it is over; then the
+/// leader gets everything.
 class Event_MedalSpawn : public LevelEventOf<EventData_MedalSpawn> {
 public:
-    /// As if they had touched. Nothing happens with a drop that is gone.
+    /// Lets the collector have the drop, as if they had touched. Does nothing for null.
     static void HandOver(Drop* drop, Wingman& collector);
 
 protected:
     void Begin() override;
-    /// What waits for the leader is not lost.
+    /// Gives the leader the drops that are still waiting.
     void GiveBack() override;
 
 private:
@@ -58,7 +59,7 @@ private:
     Routine CollectLater();
     void NoteCollected() const;
 
-    std::vector<Ref<Drop>> drops;           // that wait
+    std::vector<Ref<Drop>> drops;           // those that wait for the leader
 };
 
 } // namespace Vask

@@ -31,7 +31,8 @@ void Event_PlayerDespawn::Begin() {
     }
     camera->FocusWithAnchor(leader->object, 0.5f, -1, 1, false);
 
-    // They aim farther than they have to fly, so that nobody slows down in sight. The camera may just show something from near.
+    // The target lies beyond the area that they have to leave, so that nobody slows down in sight. If the camera is zoomed
+    // in, the usual view counts.
     const engine::Bounds view(camera->gameCameraBounds.center, camera->gameCameraBounds.Size() / std::min(camera->currentZoomFactor, 1.0f));
     areaToLeave = engine::Bounds(view.center, view.Size() * 1.5f);
     target = Vec2(view.center) + record->flyOutDirection * Vec2(view.Size());
@@ -44,11 +45,12 @@ void Event_PlayerDespawn::Begin() {
         if (unit) FlyOut(*unit);
     const auto toKill = game->killOnPlayerDespawn;
     for (const Ref<IHasHealthHandler>& unit : toKill)
-        if (unit && unit->transform()->IsActive()) unit->healthHandler->KillIt(nullptr, true);      // a skill's ghost waits out of sight
+        // Inactive ones, such as a skill's ghost, are out of sight anyway.
+        if (unit && unit->transform()->IsActive()) unit->healthHandler->KillIt(nullptr, true);
 }
 
 void Event_PlayerDespawn::Return() {
-    if (eventActive) return;            // a pause is over
+    if (eventActive) return;            // only a pause is over
     Ref game = GameController::Instance();
     game->onGameplay.Remove(this, &Event_PlayerDespawn::Return);
     taken.clear();
@@ -57,7 +59,7 @@ void Event_PlayerDespawn::Return() {
 }
 
 void Event_PlayerDespawn::FlyOut(IHasMotion& unit) const {
-    unit.motionHandler->UnregisterAllBaseMotionOfType(typeid(AutopilotMotion));     // one that still flies in would come back
+    unit.motionHandler->UnregisterAllBaseMotionOfType(typeid(AutopilotMotion));     // otherwise a unit that still flies in would come back
     unit.motionHandler->ImmediateBehaviourChange(std::make_shared<AutopilotMotion>(&unit, AutopilotMotion::Flight{.target = target}));
 }
 
@@ -66,7 +68,8 @@ void Event_PlayerDespawn::UpdateMe() {
     if (!eventActive) return;
     for (const Ref<Wingman>& wingman : goodGuys)
         if (IsInside(wingman) && !IsLeaving(*wingman)) FlyOut(*wingman);
-    // Once out is enough: a drone that has arrived takes up its own motion again. One that is switched off flies nowhere.
+    // A unit needs to get outside only once: a drone that has arrived takes up its own motion again. Inactive units do not
+    // count, because they cannot move.
     std::erase_if(toMoveOut, [this](const Ref<IHasMotion>& unit) {
         return !unit || !unit->transform()->IsActive() || !areaToLeave.Contains2D(unit->transform()->Position());
     });
@@ -75,7 +78,8 @@ void Event_PlayerDespawn::UpdateMe() {
     OnEventFinished(0);
 }
 
-// Some have no place behind the leader, lose it on the way, or take over the lead: then they fly out by themselves.
+// Whether the wingman follows the leader or flies out alone. UpdateMe sends out the others, who have no place in the
+// formation or take over the lead.
 bool Event_PlayerDespawn::IsLeaving(const Wingman& wingman) {
     const auto motion = wingman.motionHandler->GetCurrentBaseMotion();
     return std::dynamic_pointer_cast<WingmanBaseMotion>(motion) || std::dynamic_pointer_cast<AutopilotMotion>(motion);

@@ -12,7 +12,7 @@ namespace Vask {
 class IHasMotion;
 class Wingman;
 
-/// The players' flight leaves the view, with all that goes along. Then the level is won.
+/// The squad flies out of the picture, with everything that accompanies it. Then the level is won.
 class Event_PlayerDespawn : public LevelEventOf<EventData_PlayerDespawn> {
 public:
     void UpdateMe() override;
@@ -22,7 +22,7 @@ protected:
 
 private:
     void FlyOut(IHasMotion& unit) const;
-    /// The level sends the players out once more, and they fight as before.
+    /// If the fight goes on after this event, gives the players back what it took from them.
     void Return();
     static bool IsLeaving(const Wingman& wingman);
     bool IsInside(const Ref<Wingman>& wingman) const;
@@ -32,7 +32,7 @@ private:
     Vec2 target;
     std::vector<Ref<Wingman>> goodGuys;
     std::vector<Ref<IHasMotion>> toMoveOut;
-    engine::Blocks taken;           // until they fight again
+    engine::Blocks taken;           // blocks that last until the players fight again
 };
 
 } // namespace Vask

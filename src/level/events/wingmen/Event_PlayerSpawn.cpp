@@ -67,7 +67,7 @@ void Event_PlayerSpawn::FlyIn(PlayerAircraft& leader, Vec2 target) {
     auto flight = std::make_shared<AutopilotMotion>(&leader, AutopilotMotion::Flight{.target = target, .speedMod = record->speedMod, .pauseCamFocus = true});
     flight->Restart(leader.object->Position());
     flight->onPositionReached.Add(this, &Event_PlayerSpawn::FreeEnslavedPlayers);
-    leader.motionHandler->UnregisterAllBaseMotionOfType(typeid(AutopilotMotion));       // one that still flies out would go on
+    leader.motionHandler->UnregisterAllBaseMotionOfType(typeid(AutopilotMotion));       // otherwise a leader still flying out would go on
     leader.motionHandler->ImmediateBehaviourChange(flight);
 }
 
@@ -75,7 +75,7 @@ void Event_PlayerSpawn::FreeEnslavedPlayers() {
     if (std::exchange(holdsPlayers, false)) GameController::Instance()->FreeEnslavedPlayers(0);
 }
 
-// The pilots' silence at the start of a level ends with this event, however that ends.
+// Lets the pilots shout again, even if this event is cut off: they are silent from the start of the level.
 void Event_PlayerSpawn::GiveBack() {
     FreeEnslavedPlayers();
     if (Ref sounds = SoundFxHandler::Instance(); sounds && eventActive && record->playSpawnSound) sounds->SetTriggeredVocalsAllowed(true);

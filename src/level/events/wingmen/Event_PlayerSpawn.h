@@ -20,7 +20,7 @@ private:
     void FlyIn(PlayerAircraft& leader, Vec2 target);
     void FreeEnslavedPlayers();
 
-    bool holdsPlayers = false;              // they follow the first one until it has arrived
+    bool holdsPlayers = false;              // the others follow the first player until that one has arrived
 };
 
 } // namespace Vask

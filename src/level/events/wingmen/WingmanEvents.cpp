@@ -37,7 +37,7 @@ void Event_WingmanSpawn::Begin() {
     OnEventFinished(1);
     Wingman* wingman = WingmanManager::Instance()->SpawnWingman(WINGMAN_NAME(record->wingmanID), record->spawnPositionID, record->forced, false);
     if (!wingman) return;
-    if (!wingman->isPlayer) wingman->ReviveThisWingman(false);      // the spawn has revived a player
+    if (!wingman->isPlayer) wingman->ReviveThisWingman(false);      // SpawnWingman has already revived a player
     if (wingman->wingmanName != WINGMAN_NAME::DORRAN_QUILL && wingman->wingmanName != WINGMAN_NAME::VARRO_KETTEL) return;
     startBlocking = true;
     game->levelExecutionManager->BlockExecution(true);
@@ -103,7 +103,7 @@ void Event_WingmanHealthChange::Begin() {
 }
 
 void Event_WingmanHealthChange::ChangeWingmanHealth(Wingman& wingman) const {
-    if (wingman.isGhostified) return;           // it has no health to change
+    if (wingman.isGhostified) return;           // a ghost has no health to change
     if (record->debuff) wingman.debuffHandler->ApplyDebuff(*record->debuff, Vec2(0), nullptr, Vec3(0), true);
     HealthHandler& health = *wingman.healthHandler;
     const float part = record->percentChange;

@@ -38,7 +38,7 @@ private:
     void ChangeWingmanHealth(Wingman& wingman) const;
 };
 
-/// The first one of a kind in a level switches the hindrance on, every later one off.
+/// The first event for a hindrance switches it on, all later ones in the level switch it off.
 class Event_WingmanHindrance : public LevelEventOf<EventData_WingmanHindrance> {
 protected:
     void Begin() override;
@@ -47,10 +47,10 @@ protected:
 private:
     void EndHindrance();
 
-    Ref<Hindrance> awaited;
+    Ref<Hindrance> awaited;    // the event waits for its end
 };
 
-/// Where sleepers walk from now on.
+/// Changes the area in which sleepwalking pilots fly.
 class Event_NarcolepsyChangeArea : public LevelEventOf<EventData_NarcolepsyChangeArea> {
 protected:
     void Begin() override;
@@ -68,7 +68,7 @@ protected:
     void Begin() override;
 };
 
-/// Only complains; the lead changes by itself.
+/// Only logs an error: the lead changes by itself.
 class Event_ExchangeLeader : public LevelEventOf<EventData_ExchangeLeader> {
 protected:
     void Begin() override;

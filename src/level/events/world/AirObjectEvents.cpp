@@ -48,10 +48,10 @@ static void RemoveSkyObject(Ref<SceneObject> skyObject) {
     if (!skyObject) return;
     std::erase(AirObjectKeeper().activeSkyObjects, skyObject);
     if (skyObject->GetInChildren<engine::SpriteRenderer>(engine::WithInactive)) engine::Destroy(skyObject.Get());
-    else GameController::Instance()->Start(BurnOut(skyObject));         // fire and smoke alone
+    else GameController::Instance()->Start(BurnOut(skyObject));         // only fire or smoke, which burns out first
 }
 
-// From the middle of the view, whose edges are at 0.5.
+// Returns a place in the view: {0, 0} is the middle, {0.5, 0.5} the upper right corner.
 static Vec2 PlaceInView(Vec2 part) {
     Ref camera = CameraSystem::Instance();
     return Vec2(camera->gameCamera->object->Position()) + part * Vec2(camera->gameCameraBounds.Size());

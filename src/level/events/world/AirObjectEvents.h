@@ -14,7 +14,7 @@ protected:
 
 private:
     Vec2 StartingPlace() const;
-    /// False when this pilot does not fly.
+    /// Attaches the object to the pilot `parentWingman`. Returns false if that pilot is not flying.
     bool HangOnWingman();
     void Paint() const;
     void LayOnMap() const;
@@ -22,12 +22,12 @@ private:
     void Show(float part) const;
     void Settle();
 
-    Ref<SceneObject> airObject;         // none once it is left to itself
+    Ref<SceneObject> airObject;         // null once the event has finished with it
     Vec3 startPos, targetPos;
     Vec3 fullScale{1};
 };
 
-/// Takes the oldest air object of a name away, at once or after a flight.
+/// Removes the oldest air object with this name, at once or after it has flown away.
 class Event_AirObjectDespawn : public LevelEventOf<EventData_AirObjectDespawn> {
 protected:
     void Begin() override;
@@ -39,7 +39,7 @@ private:
     Ref<SceneObject> skyObject;
 };
 
-/// No record stands for these two; they end as they begin.
+/// These two events have no record, and do nothing.
 class Event_AirObjectFollowing : public LevelEventOf<EventData> {
 protected:
     void Begin() override { OnEventFinished(0); }

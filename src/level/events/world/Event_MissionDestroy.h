@@ -5,7 +5,8 @@
 
 namespace Vask {
 
-/// Somebody else bombs the first target of a destruction mission: at once, and then so many times more, evenly until its end.
+/// Hits the first target of a destruction mission without the players: once at the start, then `forcedHits` times, evenly
+/// until the event ends.
 class Event_MissionDestroy : public LevelEventOf<EventData_MissionDestroy> {
 public:
     void UpdateMe() override;

@@ -13,7 +13,7 @@ protected:
     void Begin() override;
 };
 
-/// Starts the action of the next map object of a name, or of those with a number.
+/// Starts the action of the next map object with a certain name, or of several with a certain number.
 class Event_MapObjectActivation : public LevelEventOf<EventData_MapObjectActivation> {
 protected:
     void Begin() override;

@@ -9,7 +9,7 @@
 
 namespace Vask {
 
-// On the side where the pilot is. Whoever rams a recruit destroys it, so the foremost of the players keeps clear, too.
+// Returns a place beside the recruit, on the pilot's side, with room for all players: ramming would destroy the recruit.
 static Vec2 PlaceBeside(Vec2 recruit, float scale, const Advice& advice) {
     const Vec2 away = glm::normalize(advice.here - recruit);
     float distance = 3 * scale;
@@ -17,7 +17,7 @@ static Vec2 PlaceBeside(Vec2 recruit, float scale, const Advice& advice) {
     return recruit + away * distance;
 }
 
-// A friend can be flown over.
+// Recruits need room. Friends who need fuel can be flown over.
 static void AdviseOnKeepingCompany(Advice& advice) {
     const bool areRecruits = Mission::Current<Mission_TakeOver>();
     if (!areRecruits && !Mission::Current<Mission_AirRefuel>()) return;

@@ -14,7 +14,7 @@
 
 namespace Vask {
 
-// One that has been hit before any other, for as long as it stays in view.
+// Returns the lift that has been hit most, among those that are open and well in view.
 static const CarrierShaftBombingTarget* LiftWorthABomb(const Boss_Carrier& carrier) {
     const engine::Bounds& view = CameraSystem::Instance()->gameCameraBounds;
     const CarrierShaftBombingTarget* best = nullptr;
@@ -26,7 +26,7 @@ static const CarrierShaftBombingTarget* LiftWorthABomb(const Boss_Carrier& carri
     return best;
 }
 
-// While her rocket flies, be touched by a spark; then by the rocket.
+// The captain's rocket crashes if it touches a charged pilot. So touch a spark first, and then the rocket.
 static void AdviseOnSparks(Advice& advice) {
     const bool isCharged = advice.aircraft.debuffHandler->CheckForDebuff(DebuffEffectType::ELECTRO);
     const auto shots = ProjectilePool::Instance()->projectilesInUse();

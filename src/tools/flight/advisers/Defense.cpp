@@ -6,7 +6,7 @@
 
 namespace Vask {
 
-// Who is above the fosterling goes first.
+// Enemies above the protected aircraft are the first to be shot.
 static void AdviseOnDefense(Advice& advice) {
     constexpr float lane = 3.5f;        // units to each side
     const Ref<Aircraft> fosterling = Mission_Defense::fosterling;

@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-// It lets things sink to where it can go on shooting, and takes crates before medals.
+// The pilot lets drops sink to where it can go on shooting, and takes crates before medals.
 static void AdviseOnDrops(Advice& advice) {
     constexpr float lowEnough = 0.7f, below = 1.2f;
     std::vector<Vec2> crates, medals;
@@ -19,7 +19,7 @@ static void AdviseOnDrops(Advice& advice) {
 }
 ADVISER(AdviseOnDrops)
 
-// Some fly with the squad, once they were won over.
+// Some carriers have been won over, and fly with the squad.
 static void AdviseOnCarriers(Advice& advice) {
     for (const Aircraft* aircraft : engine::FindAllAnywhere<Aircraft>(engine::ActiveOnly)) {
         if (aircraft->faction == advice.aircraft.faction) continue;

@@ -11,7 +11,7 @@
 
 namespace Vask {
 
-// Who falls beside the egg breaks it; and it is safe where its field is down.
+// Enemies that are shot down close to the egg damage it, and open its field on that side, where it is safe then.
 static void AdviseOnEgg(Advice& advice, const ElectroEgg& egg) {
     const Vec2 place(egg.weakspot->object->Position());
     bool isAnybodyClose = false;

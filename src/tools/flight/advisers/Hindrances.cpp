@@ -7,7 +7,7 @@
 
 namespace Vask {
 
-// Only their pilot can catch them, who may fly beside the one that is steered.
+// Only the pilot who has the hallucinations can catch them. That may be one who flies beside the steered aircraft.
 static void ChaseHallucinations(const HallucinatingHindrance& hindrance, Vec2 pilot, Advice& advice) {
     for (const Ref<Hallucination>& hallucination : hindrance.hallucinationObjects)
         if (hallucination->IsThere()) advice.GoTo(Vec2(hallucination->object->Position()) + advice.here - pilot);

@@ -8,7 +8,7 @@
 
 namespace Vask {
 
-// It waits for them in the upper part of the view, and sticks to one that is about to slip away.
+// Fly to a map object once it has come down a little in the view. In the lower half stay over it, because it is about to leave.
 static void HoverOver(const InteractiveMapObject& thing, Advice& advice) {
     const engine::Bounds view = CameraSystem::Instance()->gameCameraBounds;
     const Vec2 place(thing.object->Position());

@@ -23,7 +23,7 @@ struct RingSeen {
 
 engine::LevelStatic<std::map<const Collider*, RingSeen>> ringsAtLastLook;
 
-/// Where it swims to is plain to see.
+/// In units a second. A player sees where the snake swims, too.
 Vec2 SpeedOfRing(const Collider& ring) {
     constexpr int longestLook = 40;         // frames
     const RingSeen now{ring.currentMainCollider, engine::Time::frameCount}, before = std::exchange((*ringsAtLastLook)[&ring], now);
@@ -34,7 +34,7 @@ Vec2 SpeedOfRing(const Collider& ring) {
 
 } // namespace
 
-// Out of its mouth and out of the fire; into the clocks; and no meteor may come through.
+// Keep away from the snake's mouth and the fire all around, fly into the time zones, and shoot all meteors.
 static void AdviseOnSnake(Advice& advice) {
     constexpr float mouth = 3.2f, wall = 2, roomForWingmen = 1.2f, roomForAnother = 0.45f;
     constexpr Vec2 belowCoil{0, -6};

@@ -9,8 +9,8 @@
 
 namespace Vask {
 
-// As long as the night only warns, one gets away from the shadows; then nothing moves. By day, one keeps off the wolves: the fans
-// of their shots are dense nearby.
+// While the night only warns, get away from the shadows; after that, do not move. By day, keep away from the wolves, because their
+// fans of shots are dense nearby.
 static void AdviseOnWolfPack(Advice& advice) {
     constexpr float roomForAWolf = 2.4f;
     Ref preloader = BossPreloader::Instance();
@@ -26,7 +26,7 @@ static void AdviseOnWolfPack(Advice& advice) {
         if (wolf->state == Wolf::WolfState::GETTING_ACTIVE || wolf->state == Wolf::WolfState::ACTIVE)
             advice.Avoid(Vec2(wolf->parts.body->Position()), roomForAWolf);
 
-    // The ring of the one that rams would burn the players beside the leader.
+    // The ramming wolf has a ring of fire, which would burn the players beside the leader.
     const Wolf& ram = *pack->wolfPack[std::size_t(WolfType::FIRE)];
     const Vec2 middle(BattleArea::Instance()->object->Position()), ramAt(ram.parts.body->Position());
     if (ram.state == Wolf::WolfState::ACTIVE)
