@@ -10,12 +10,12 @@ option(BATCHES "Compile the sources of a folder together" ON)
 
 # The same numbers on every machine: no fused multiply-add, never fast-math.
 add_compile_options(-g1 -ffp-contract=off -pthread -Wall -Wextra)
-add_compile_options(-Wno-subobject-linkage)     # it takes the sources in a batch for headers
+add_compile_options(-Wno-subobject-linkage)     # the warning takes the sources in a batch for headers
 add_compile_definitions(GLM_FORCE_CTOR_INIT)  # vectors start at zero
 add_link_options(-pthread -fuse-ld=mold -Wl,--as-needed)
 
 if(SANITIZE)
-    # A null pointer stops the program without a check of its own; that and alignment would cost half as much time again.
+    # Checks for null pointers and alignment would cost half as much time again, and a null pointer stops the program without one.
     add_compile_options(-O0 -fno-omit-frame-pointer -fsanitize=address,undefined
         -fno-sanitize=null,alignment,object-size -fno-sanitize-recover=undefined)
     add_link_options(-fsanitize=address,undefined)

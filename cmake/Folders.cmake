@@ -103,7 +103,8 @@ file(GLOB supportSources CONFIGURE_DEPENDS tests/support/game/*.cpp)
 add_library(test_support_game OBJECT ${supportSources})
 prepare_tests(test_support_game)
 
-# As with the game, and they take a third of the time. What other tests build on is compiled alone.
+# In batches like the game's sources, which takes a third of the time. Tests with a header are compiled alone, because others
+# include it.
 function(put_tests_in_batches folder sourcesVariable)
     set(batchSize 6)
     set(tests ${${sourcesVariable}})

@@ -1,4 +1,4 @@
-# What the commands at the root share. Sourced by them.
+# What ./run, ./test and the other commands at the root share. They source this file.
 
 set -euo pipefail
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd -P)
@@ -49,7 +49,7 @@ build() {
     if [ -t 1 ]; then
         flock "$folder/lock" ninja -C "$folder" -j "$jobs" "$@"      # one build at a time in a folder
     else
-        flock "$folder/lock" ninja -C "$folder" -j "$jobs" --quiet "$@" | sed '/\/cmake\/compile /d'     # its command lines hide the message
+        flock "$folder/lock" ninja -C "$folder" -j "$jobs" --quiet "$@" | sed '/\/cmake\/compile /d'     # hides the long command lines, so that the compiler's message is seen
     fi
 }
 
@@ -70,7 +70,7 @@ build_with_content() {
     build_content release
 }
 
-# Whoever has become root to start it goes on as before: theirs are the sound, the saves and what is built.
+# Under sudo the command goes on as the user who called it, because the sound, the saves and the build belong to that user.
 caller=${SUDO_USER:-$(logname 2>/dev/null || true)}
 if [ "$(id -u)" = 0 ] && [ "$caller" != root ] && [ "$(stat -c %U "$root")" = "$caller" ]; then
     install_packages

@@ -35,7 +35,7 @@ protected:
         for (int i = 0; i < count; ++i) pool.push_back(Clip(seconds, std::to_string(i).c_str()));
         return pool;
     }
-    // What begins in the next seconds, clip by clip.
+    // Returns the clips that begin in the next seconds, in order.
     std::string Listen(float seconds) {
         std::string heard;
         for (int frame = 0; frame < int(seconds * 60); ++frame) {
@@ -54,7 +54,7 @@ protected:
 };
 
 TEST_F(SnippetsHandlerTest, ClipsFollowOneAnother) {
-    // Each one lasts two seconds, of which the last half lies over the next one.
+    // Each piece lasts two seconds, and its last half second lies over the next one.
     music->PlayNewSnippets(Pool(2), 1, 0.5f);
     EXPECT_EQ(Listen(7), "10101") << "the first one never begins";
     music->playInOrder = true;

@@ -93,7 +93,7 @@ TEST_F(SoundBanksTest, ABadBankHoldsNobodyUp) {
     Wait(sounds->LoadSoundGroup(SoundGroup::BOSS_UFO, false));
     EXPECT_TRUE(log.Has(engine::LogLevel::Error, "DSG NOT FOUND: DSG_BOSS_UFO"));
 
-    // One that is still loading when the level ends goes with the next one.
+    // A bank that is still loading when the level ends is unloaded at the end of the next one.
     const RoutineHandle loading = sounds->Start(sounds->LoadSoundGroup(SoundGroup::BOSS_UFO, false));
     sounds->UnLoadSoundGroups(false);
     for (int frame = 0; frame < 100 && loading; ++frame) Step();

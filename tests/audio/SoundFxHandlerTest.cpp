@@ -15,7 +15,7 @@ namespace {
 
 class SoundFxHandlerTest : public SoundScene {
 protected:
-    // One with all three phases, one that ends by itself, one that only loops, one shot.
+    // A sound with all three phases, one that ends by itself, one that only loops, a single shot, and two of the menu.
     void SetUp() override {
         AddGroup("FlameStart", 0.5f);
         AddGroup("FlameLoop", 0.2f, true);

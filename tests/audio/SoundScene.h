@@ -52,7 +52,7 @@ protected:
         row.soundFx.loopFxName = loop;
         row.soundFx.endFxName = end;
     }
-    /// Once all groups and the sound table are there.
+    /// Call it once all groups and the sound table are there.
     void Begin() {
         bank->CreateGroups();
         updates->Initialize();

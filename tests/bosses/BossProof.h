@@ -7,11 +7,11 @@
 
 namespace Vask {
 
-/// What is particular to a boss in its proof.
+/// What the proof has to know about a boss.
 struct BossRow {
     std::string level;
-    /// Called in every frame of a fight that is played out, for a rule that damage to the weak spots does not meet: drop a
-    /// bomb, break an egg.
+    /// Called in every frame of a fight that is played to its end. For bosses that need more than hits on their weak spots: drop
+    /// a bomb, break an egg.
     std::function<void(Boss&)> help = {};
     float patience = 60;                // seconds that a phase, or the way to it, may take
 };
@@ -26,15 +26,15 @@ protected:
     void Prove(const BossRow& row);
 
     // ---- for a boss's own tests, too
-    /// Returns in the frame in which this phase has begun; those before it are skipped. The players are hurt, but do not die.
+    /// Returns in the first frame of this phase, and skips those before it. The players can be hurt, but do not die.
     void OpenFight(BattlePlan plan, int phase = 0);
     template<class Kind = Boss>
     static Kind& TheBoss() { return dynamic_cast<Kind&>(BossOfLevel()); }
-    /// The running one, and on to the beginning of the next one if there is one.
+    /// Skips the running phase, up to the beginning of the next one if there is one.
     void SkipPhase();
-    /// A part of its health from each weak spot that a shot could hurt now.
+    /// Takes this part of its health from each weak spot that a shot could hurt now.
     static void HitWeakSpots(float part);
-    /// For a boss whose skip does not end a phase at every moment.
+    /// Set this for a boss whose phases cannot be skipped at every moment.
     std::function<bool()> maySkip;
 
 private:

@@ -34,7 +34,7 @@ protected:
         if (isThere) engine::WriteFileWhole(pack + "/bundle", "x");
         else engine::RemovePath(pack);
     }
-    /// Frames of the menu, which asks in each.
+    /// Runs frames of the menu, which looks for changed content in each.
     void RunMenu(int frames) {
         while (frames-- > 0) {
             watcher->CheckDlcChangesContinousInMainMenuAndGoBackToSplashIfReady();

@@ -46,7 +46,7 @@ class PlatformTest : public ContentTest {
 protected:
     PlatformTest() { Framework::Init(); }
 
-    /// The replies of the library's other side, without the library.
+    /// Answers as the platform library would, without the library.
     void Reply(int method, NativeArguments arguments, std::string data = {}) {
         UserManager::Instance().OnNativeMessageReceived(method, "", arguments, data);
     }

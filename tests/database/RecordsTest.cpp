@@ -41,7 +41,7 @@ public:
     void* object;
 };
 
-/// Puts something into every field that it has not by itself.
+/// Gives every field a value other than its default.
 void Fill(const FieldType& type, void* value) {
     auto read = [&](const char* json) {
         engine::Problems problems;
@@ -118,7 +118,7 @@ TEST_F(RecordsTest, AllGoThroughTextAndBack) {
         EXPECT_EQ(fromYaml.Json(), filled.Json());
         EXPECT_THAT(problems.Lines(), testing::IsEmpty());
 
-        // What is left out keeps its default; what may be none is none again when the text says so.
+        // What is left out keeps its default; what may be null is null again when the text says so.
         Made fresh(*type);
         fresh.Read(Data::EmptyMap());
         EXPECT_EQ(fresh.Json(), defaults);

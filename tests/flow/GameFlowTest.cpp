@@ -105,7 +105,7 @@ protected:
         engine::Scenes::Load("StartupScene", engine::Scenes::Alone);
     }
 
-    /// Steps until it holds; false when it does not within half a minute of the game.
+    /// Steps until the condition holds; false if it does not within half a minute of the game.
     template<class Condition>
     bool Reach(Condition condition) {
         for (int frame = 0; frame < 1800; ++frame) {
@@ -123,7 +123,7 @@ protected:
             return controller && controller->IsAtRest() && !LoadingScreen::BackToSplashIsActive;
         });
     }
-    /// Past the hint and the splash.
+    /// Goes past the hint and the splash.
     bool Start() {
         if (!Appears("Continue")) return false;
         Press(engine::Key::Space);

@@ -29,7 +29,7 @@ protected:
         element.event->eventData = std::make_shared<Record>(std::move(record));
         return element;
     }
-    /// A row of planes.
+    /// A row of plain planes.
     static Vask::LevelBlockElement Planes(int count, float delay = 0) {
         Vask::LevelBlockElement element;
         element.delay = delay;
@@ -46,7 +46,7 @@ protected:
     }
 
     // ---- playing
-    /// Up to the moment before the first element.
+    /// Loads a level with these blocks, up to the moment before the first element.
     void Load(Blocks blocks, BattlePlan plan = {}) {
         plan.takeOff = false;
         plan.record = "{initialPlayerAltitudeEnum: HIGH, " + plan.record + "}";
@@ -59,7 +59,7 @@ protected:
         game = Game();
         timeline = game->levelExecutionManager.Get();
     }
-    /// Until the first element has run.
+    /// Steps until the first element has run.
     void Begin() { StepUntil([&] { return timeline->hasStarted; }); }
     std::size_t EnemyCount() const { return Enemies().size(); }
 

@@ -52,7 +52,7 @@ protected:
     }
 };
 
-// Nobody can shoot who stays outside, and that share of the next power-up is lost.
+// Nobody can shoot down an enemy that stays outside the picture, and its share of the next power-up is lost.
 TEST_F(WavesTest, WhoeverComesIsSeen) {
     Open();
     PlayerPlane()->healthHandler->godMode = true;
@@ -74,7 +74,7 @@ TEST_F(WavesTest, NobodyAppearsInsideAWidePicture) {
     for (const Ref<Aircraft>& midge : enemies) EXPECT_FALSE(IsInPicture(midge.Get())) << midge->object->Position().x;
 }
 
-// It fires once, straight ahead.
+// The bomber fires once, straight ahead.
 TEST_F(WavesTest, TheOldBomberHitsTheAirship) {
     Open({.level = "LEVEL_AXIS_05_01", .changeLevel = [](LevelData& level) {
         const auto callsIt = [](const LevelBlockElement& element) {

@@ -11,17 +11,17 @@
 
 namespace Vask {
 
-/// Over the map of a real level, which stands still, under an empty sky.
+/// Missions against the map of a real level, which stands still, under an empty sky.
 class MapMissionProof : public MissionProof {
 protected:
     static constexpr char wakeAll[] = "- EventData_BackgroundSpawn: {spawnType: MISSION_OBJECT, usedState: SELECTED, activationCount: 9, inRandomCount: 9}\n";
-    static constexpr engine::Vec2 aside{-5, -2.5f};         // from where nothing is touched
+    static constexpr engine::Vec2 aside{-5, -2.5f};         // a place from where the player touches nothing
 
-    /// `record` is more of the level's, a field a line.
+    /// `record` adds fields to the level's record, one a line.
     static BattlePlan Over(std::string level, std::string timeline = wakeAll, std::string record = {}) {
         return {.level = level, .timeline = timeline, .record = "scrollSpeed: 0\ninitialPlayerAltitudeEnum: LOW\n" + record};
     }
-    /// The map goes on, a unit a frame, until this is level with the middle of the picture.
+    /// Scrolls the map, a unit a frame, until this object is level with the middle of the picture.
     void ScrollTo(const SceneObject& onMap) {
         const SceneObject& camera = *LevelBackgroundLooper::Instance()->backgroundCamera->object;
         for (float left; std::abs(left = onMap.Position().y - camera.Position().y) > 0.01f; Step())
@@ -38,7 +38,7 @@ protected:
         ScrollTo(onMap);
         SteerOver(onMap);
     }
-    /// With the last life, up to the screen that follows.
+    /// Takes the player's last life, and steps up to the screen that follows.
     void LoseTheRun() {
         Game()->availablePlayerExtraLives = 0;
         Kill(PlayerPlane());

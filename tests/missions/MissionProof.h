@@ -10,10 +10,10 @@ namespace Vask {
 
 class VaskModularUnit;
 
-/// What is particular to a kind of mission in its proof. Each step may take as long as it needs, and wait for what it needs.
+/// What the proof has to know about a kind of mission. Each step may take as long as it needs, and wait for what it needs.
 struct MissionRow {
     BattlePlan plan;
-    /// Gets part of the way; the label has to show it. The more is going on when it returns, the better the proof.
+    /// Solves a part of the mission, so that its label shows it. The more is going on when this returns, the better the proof.
     std::function<void()> getHalfway;
     /// Both go on from halfway. Where the end of the level decides, they call FinishLevel.
     std::function<void()> solve;
@@ -33,10 +33,10 @@ protected:
     // ---- for the rows
     static MissionManager& Missions() { return *MissionManager::OfLevel(); }
     static MissionState Outcome() { return Mission::Current()->state; }
-    /// What the HUD shows.
+    /// Returns what the HUD shows of the mission.
     static std::string Label();
     static void FinishLevel() { Missions().OnLevelFinish(); }
-    /// With all its health, by the first player.
+    /// Lets the first player shoot the victim down in one hit.
     void ShootDown(VaskModularUnit* victim);
 
 private:

@@ -150,7 +150,7 @@ SkillProof::Values SkillProof::Measure() const {
     return values;
 }
 
-// One that runs out has to have cleaned up by itself.
+// If the skill runs out by itself, it has to have cleaned up by itself.
 SkillProof::Values SkillProof::MeasureWithSkillOff() {
     const bool isPermanent = skill->skillType == SkillType::PASSIVE || (skill->skillType == SkillType::AURA && skill->duration <= 0);
     if (!isPermanent) {

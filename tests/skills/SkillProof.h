@@ -11,12 +11,12 @@
 
 namespace Vask {
 
-/// What is particular to a skill in its proof.
+/// What the proof has to know about a skill.
 struct SkillRow {
     SkillLabel label;
-    /// The one thing that a player would notice; it has to come true within 20 seconds.
+    /// The effect that a player would notice; this has to be true within 20 seconds.
     std::function<bool()> noticed;
-    /// Makes it go off, with its cooldown over. Without: an active skill is triggered, all others need nothing.
+    /// Sets the skill off, with its cooldown over. If this is missing, an active skill is triggered, and others need nothing.
     std::function<void()> setOff = {};
     float aftermath = 0;                // seconds for which it goes on when it is no longer active
     bool onlyForPlayers = false;
@@ -32,7 +32,7 @@ protected:
     using Values = std::map<std::string, float>;
 
     void Prove(const SkillRow& row);
-    /// A battle of the whole squad with these skills, as --skills takes them.
+    /// Opens a battle of the whole squad with these skills, as --skills takes them.
     void OpenWith(const std::string& skills, BattlePlan plan = {.wingmen = 3});
 
     // ---- for the rows
@@ -43,10 +43,11 @@ protected:
     Aircraft* bigFoe = nullptr;         // with 5000 points, straight ahead of the owner
     Aircraft* smallFoe = nullptr;       // a Dart close beside the owner
 
-    /// Of a value of the owner (or another), or of the level: now less what it is with the skill off. The names are in Measure.
+    /// Returns how much higher a value of the owner (or of `of`), or of the level, is than with the skill off. Measure lists the
+    /// names.
     float Gain(const std::string& name, const Wingman* of = nullptr) const;
     static bool IsHurt(const Aircraft* aircraft) { return aircraft->healthHandler->hp < aircraft->healthHandler->currentMaxHp; }
-    /// As by a shot.
+    /// Hurts the victim as a shot would.
     void Hit(Aircraft* predator, Aircraft* victim, float damage);
 
 private:

@@ -1,5 +1,5 @@
 #pragma once
 
-/// Opens what pictures are drawn on, seen by nobody; false where there is no OpenGL ES. It stays open until the program
-/// ends: drivers lose a little memory when they are closed.
+/// Opens an invisible OpenGL ES screen to draw pictures on; false where there is no OpenGL ES. It stays open until the program
+/// ends, because drivers lose a little memory when they close it.
 bool OpenHiddenScreen();

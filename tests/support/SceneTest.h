@@ -12,7 +12,7 @@ protected:
     SceneTest();
     ~SceneTest() override;
 
-    /// Frames of exactly 1/60 s.
+    /// Runs this many frames of exactly 1/60 s.
     void Step(int frames = 1);
 
     engine::SceneObject* Make(const char* name, engine::SceneObject* parent = nullptr) {
@@ -25,9 +25,9 @@ protected:
     void Press(engine::Key key);
     /// Pixels from the lower left corner.
     void Touch(engine::Vec2 position);
-    /// The pad in this slot; it is attached when it has not been.
+    /// Presses a button of the pad in this slot, and plugs the pad in if it is not there yet.
     void PressPad(engine::PadControl control, int slot = 0);
-    /// Until it is moved again.
+    /// Holds a stick or button of the pad at this value until the next call.
     void MovePad(engine::PadControl control, float value, int slot = 0);
 
     engine::LogCapture log;

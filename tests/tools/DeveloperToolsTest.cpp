@@ -57,7 +57,7 @@ protected:
     static std::string Script() {
         return engine::ReadFile(engine::JoinPath(engine::DataFolder(), GameController::Instance()->currentLevelData->DBItemName + ".camera.yaml")).value_or("");
     }
-    /// Where the camera is, and how much it sees.
+    /// Returns where the camera is, and how much it sees.
     static Vec3 View() { return {Vec2(CameraSystem::Instance()->gameCamera->object->Position()), CameraSystem::Instance()->gameCamera->size}; }
     void UntilScene(float seconds) {
         StepUntil([&] { return engine::Time::frameCount - sceneStart >= std::int64_t(seconds * 60); });

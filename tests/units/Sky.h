@@ -34,7 +34,7 @@ protected:
         formations = FormationPreloader::Instance().Get();
     }
 
-    /// In play.
+    /// Puts a formation into play.
     Vask::FormationManager* Launch(const std::vector<std::string>& rows) {
         auto* formation = formations->GenerateFormation(MakeSpawn(rows));
         formations->ActivateFormation(formation, true);

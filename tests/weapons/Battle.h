@@ -36,13 +36,13 @@ class Battle : public BattleTest {
 protected:
     Battle();
 
-    /// With 1000 hit points and a radius of 0.5.
+    /// Returns a unit with 1000 hit points and a radius of 0.5.
     Gunship* MakeUnit(Vask::FACTION faction, Vask::Vec2 position);
-    /// The first of the unit's weapons, which fires as soon as it can.
+    /// Arms the unit, and returns its first weapon, which fires as soon as it can.
     Vask::Weapon* Arm(Gunship& unit, std::vector<Vask::WeaponSlotData> slots = {}, Vask::SpawnUnitData::TargetingInfo target = {});
     Vask::WeaponSlotData SlotWith(const std::vector<Vask::WeaponData*>& weapons);
 
-    /// A shot of this kind, as no weapon fires it.
+    /// Puts a shot of this kind into the air, without a weapon.
     Vask::Projectile* Launch(const char* kind, Gunship& shooter, Vask::Vec2 position, float damage = 10, float speed = 6);
     Vask::Projectile* Take(const char* kind) { return pool->Get(engine::Hash(kind)); }
     std::vector<Vask::Projectile*> InFlight() const;

@@ -19,7 +19,7 @@ protected:
 
     static Vask::ProjectilePool& Pool() { return *Vask::ProjectilePool::Instance(); }
 
-    /// It fires by itself. The players' points up, the enemy's down.
+    /// Puts up a weapon that fires by itself. The players' weapons point up, the enemy's down.
     Vask::Shooter* Stand(std::string_view weapon, engine::Vec2 place, Vask::FACTION side = Vask::FACTION::PLAYER) {
         auto& record = Record<Vask::WeaponData>(weapon);
         Pool().InitializeGroundWeapons(std::vector<engine::Ref<Vask::WeaponData>>(6, &record));
@@ -33,7 +33,7 @@ protected:
         shooter->object->SetLocalScale(0.7f);
         return shooter;
     }
-    /// It fires only when it is told to, and each hit does this damage.
+    /// Puts up a weapon that fires only when the test tells it to. Each hit does this damage.
     Vask::Weapon* Gun(std::string_view weapon, engine::Vec2 place, float damage, Vask::FACTION side = Vask::FACTION::PLAYER) {
         Vask::Shooter* shooter = Stand(weapon, place, side);
         shooter->shootingHandler->activationTimer = -1;
@@ -52,7 +52,7 @@ protected:
         return aircraft;
     }
     static float Lost(const Vask::Aircraft* aircraft) { return plenty - aircraft->GetCurrentHealth(); }
-    /// Where the player is, a moment later.
+    /// Moves the player to this place, and returns where the aircraft is two seconds later.
     engine::Vec2 PlayerAt(engine::Vec2 place) {
         Toughen(PlayerPlane());
         Steer(place);

@@ -236,7 +236,7 @@ TEST_F(WingmanReturnTest, TheDeadComeBackOneByOneAfterTheCountdown) {
     Tap("Fly on");
     EXPECT_NEAR(UntilBack(IVRA_TELFORD), 5, 0.1f);
 
-    // The level may keep one away, and send for it.
+    // The level may keep a pilot away, and send for the pilot.
     StepSeconds(4);
     Kill(PlaneOf(IVRA_TELFORD));
     RunEvent("EventData_WingmanActivityToggle: {wingmanName: IVRA_TELFORD, denyRespawnIfDead: true}");

@@ -21,7 +21,7 @@ namespace {
 
 class HindranceTest : public SquadTest {
 protected:
-    /// The whole squad, with players up to this pilot or only the first one.
+    /// Opens a battle of the whole squad. Players fly all up to this pilot, or only the first one.
     void OpenFor(HINDRANCE_TYPE kind, bool isFlownByPlayer, std::string timeline = {}) {
         type = kind;
         const int players = isFlownByPlayer ? int(kind) % 4 + 1 : 1;
@@ -44,7 +44,7 @@ protected:
         return false;
     }
 
-    /// What blinks within the next three seconds.
+    /// Returns the words that blink within the next three seconds.
     std::string Warning() {
         const auto& words = ScreenEffects::Instance()->warningMessage;
         for (int i = 0; i < 180; ++i, Step())

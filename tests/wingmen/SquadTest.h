@@ -19,10 +19,10 @@
 #include "wingmen/WingmanManager.h"
 #include "wingmen/hindrances/Hindrance.h"
 
-/// A battle in which something is done to a pilot, and has to be undone.
+/// Tests that do something to a pilot and look whether it is undone.
 class SquadTest : public BattleTest {
 protected:
-    /// All that a hindrance or a curse takes hold of.
+    /// Describes everything that a hindrance or a curse changes.
     static std::string Condition(const Vask::Wingman& plane) {
         const auto round = [](float value) { return int(std::lround(value * 100)); };
         const Vask::HealthHandler& health = *plane.healthHandler;
@@ -58,7 +58,7 @@ protected:
 
     int Score() const { return Game()->runStatisticsManager->GetValue(Vask::RunStatisticsValues::Score); }
 
-    /// Until it has stopped blinking. A player comes back by an extra life.
+    /// Brings the pilot back, and steps until the aircraft has stopped blinking. A player needs an extra life.
     void BringBack(Vask::Wingman& plane) {
         if (!plane.isPlayer) RunEvent(engine::ToText("EventData_WingmanSpawn: {wingmanID: ", int(plane.wingmanName), ", spawnPositionID: -1}"));
         StepUntil([&] { return !plane.alreadyDeadOrGone; }, 10);

@@ -30,7 +30,7 @@
 
 namespace Vask {
 
-/// Its phases tell what they do.
+/// A boss whose phases write down what they do.
 class DiaryBoss : public Boss {
 public:
     std::string diary;

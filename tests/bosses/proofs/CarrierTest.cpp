@@ -100,7 +100,7 @@ TEST_F(BossProof, CarrierFlakAimsOnlyOverTheDeck) {
 TEST_F(BossProof, CarrierLiftsLaunchNoMoreThanTheyHold) {
     OpenFight({.level = level});
     Boss_Carrier& carrier = TheBoss<Boss_Carrier>();
-    carrier.shaftSpawnSequenceDefense.clear();                  // only the lift below is asked
+    carrier.shaftSpawnSequenceDefense.clear();                  // no lift launches anything unless the test asks it to
     ExpectError("Pool more aircrafts for shaft");
     Shaft& lift = *carrier.p1Shafts.front();
     const std::vector<Aircraft*> planes = lift.aircraftDummyAnchor->GetAllInChildren<Aircraft>(engine::WithInactive);

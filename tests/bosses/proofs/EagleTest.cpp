@@ -35,7 +35,7 @@ protected:
     static HealthHandler& HealthOf(Boss_Eagle::WingmanType young) { return *Eagle().p1EagleWingmen[young]->weakSpot->healthHandler; }
     static void Hurt(HealthHandler& health, float part) { health.DealDamage(std::ceil(health.currentMaxHp * part), nullptr, true); }
 
-    /// What the statistics tell when the squad shoots somebody down.
+    /// Shoots down an enemy at this place, seen from the egg, and tells the statistics as a shot of the squad would.
     void ReportKill(Vec2 fromEgg) {
         Aircraft* victim = SpawnTarget("Dart_Allies", Vec2(Egg().object->Position()) + fromEgg);
         DamageInfo record;
@@ -43,7 +43,7 @@ protected:
         Game()->runStatisticsManager->OnKilled("NONE", victim->dbID, &record);
         Kill(victim);
     }
-    /// Until the egg is in the middle, and shocks.
+    /// Steps until the egg is in the middle, and shocks.
     void WaitForEgg() {
         StepUntil([] { return Eagle().eggState == Boss_Eagle::EggState::DONE && Egg().IsActive(); }, 90);
         Eagle().spawns.KillAllAdds();
@@ -56,7 +56,7 @@ protected:
     }
 };
 
-// Nobody shoots in here, so kills beside the egg are reported.
+// Nobody shoots in this test, so it reports the kills beside the egg itself.
 TEST_F(BossProof, Eagle) {
     const auto breakEgg = [frame = 0](Boss& boss) mutable {
         const Boss_Eagle& eagle = dynamic_cast<Boss_Eagle&>(boss);
@@ -88,7 +88,7 @@ TEST_F(EagleFight, TheYoungCallEachOther) {
     Hurt(HealthOf(AEROBATIC), 1);
     StepUntil([&] { return isActive(ENGINEER); });
 
-    // A hit starts its clock, and the clock mends it.
+    // The engineer's clock runs only after a hit, and at its end the engineer is repaired.
     HealthHandler& engineer = HealthOf(ENGINEER);
     Hurt(engineer, 0.5f);
     const float hurt = engineer.hp;
@@ -107,7 +107,7 @@ TEST_F(EagleFight, TheYoungCallEachOther) {
     EXPECT_EQ(Eagle().altitude, &ALTITUDE::MIDDLE);
 }
 
-// It lays its egg first, and sinks among the squad meanwhile.
+// The eagle lays its egg first, and sinks among the squad meanwhile.
 TEST_F(EagleFight, ItsWayIsShownAsSoonAsItComesDown) {
     OpenFight({.level = level}, 1);
     const auto canBeHurt = [](const Ref<WeakSpot>& spot) { return !spot->isOptional && !spot->healthHandler->isImmortal(); };
@@ -133,7 +133,7 @@ TEST_F(EagleFight, OnlyWhoFallsBesideTheEggBreaksIt) {
     EXPECT_TRUE(Egg().IsGap(place + sides[1]));
     EXPECT_FALSE(Egg().IsGap(place + sides[3]));
 
-    // It is safe in the gap, and nowhere else.
+    // The player is safe in the gap, and nowhere else.
     HealthHandler& player = *PlayerPlane()->healthHandler;
     for (const Vec2& side : {sides[1], sides[0]}) {
         ProjectilePool::Instance()->ClearScreenOfOtherProjectiles();
@@ -179,7 +179,7 @@ TEST_F(EagleFight, TheSquadChasesItWithRockets) {
     OpenFight({.level = level}, 3);
     EXPECT_EQ(nameOfShots(), Eagle().rocketName);
 
-    // Over some places it cannot fall.
+    // Over some places the eagle cannot fall.
     Eagle().lowerBoundaryForDeath = Eagle().upperBoundaryForDeath + 1;
     Step(2);
     for (const Ref<WeakSpot>& spot : Eagle().CurrentWeakSpots()) Hurt(*spot->healthHandler, 1);

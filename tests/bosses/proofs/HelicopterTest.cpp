@@ -20,7 +20,7 @@ protected:
         OpenFight({.level = "LEVEL_AXIS_01_05"}, phase);
         return TheBoss<Boss_Helicopter>();
     }
-    /// Of its last phase.
+    /// Counts the shots of the last phase from now on.
     static void CountShots(const Boss_Helicopter& boss) {
         breaths = missiles = 0;
         const std::vector<Ref<BossWeapon>>& guns = boss.phases[2].bossWeaponUnits;

@@ -31,7 +31,7 @@ protected:
     static HealthHandler& HealthOf(const Ref<HydraHead>& head) { return *head->weakSpot->healthHandler; }
     static void Strike(HealthHandler& health) { health.DealDamage(std::ceil(health.hp), nullptr, true); }
 
-    /// Until it has fired; the name of the shot.
+    /// Steps until the gun has fired, and returns the name of the shot.
     std::string NextShotOf(ShootingHandler& shooter) {
         static std::string name;
         name.clear();

@@ -35,7 +35,7 @@ protected:
         return GameController::Instance()->hudManager->activeHUDRect->ScreenToLocal(Vec2(pixel)).value_or(Vec2(0));
     }
     static Vec2 SignOnHud() { return Train().warningSign->object->Get<engine::RectTransform>()->AnchoredPosition(); }
-    /// Nothing that the squad does is felt.
+    /// Makes the train so tough that the squad cannot hurt it.
     static void Toughen() {
         for (const Ref<WeakSpot>& part : Train().bossWeakSpotList)
             if (!part->isDead) part->healthHandler->SetSpawnHP(1e5f, 1e5f);

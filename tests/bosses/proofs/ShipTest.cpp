@@ -31,7 +31,7 @@ static bool IsSquadAt(const ALTITUDE& altitude) { return WingmanManager::Instanc
 struct Shots : engine::Living {
     explicit Shots(const BossWeapon& gun) { gun.shootingHandler->projectileModifications.Add(this, &Shots::Count); }
     void Count(Projectile*) { ++count; }
-    /// Since the last question.
+    /// Returns whether the gun has fired since the last call.
     bool HasFired() { return std::exchange(count, 0) > 0; }
     int count = 0;
 };

@@ -20,7 +20,7 @@ class WolfFight : public BossProof {
 protected:
     static constexpr char level[] = "LEVEL_AXIS_03_05";
 
-    /// The dark wolf comes alone, and is in a hurry.
+    /// Opens the fight and steps until the night. Only the dark wolf comes, and soon.
     Boss_WolfPack& WaitForTheNight(int players) {
         OpenFight({.level = level, .players = players});
         auto& pack = TheBoss<Boss_WolfPack>();
@@ -33,7 +33,7 @@ protected:
         int shots = 0;
         void Count(Projectile*) { ++shots; }
     };
-    /// On the way in the rest of this night, up to the end of its punishment.
+    /// Returns how many judgements at most are in the air at once, until this night is over.
     std::size_t JudgementsOf(const DarknessWolf& darkness) {
         std::size_t most = 0;
         StepUntil([&] {

@@ -81,7 +81,7 @@ TEST_F(UpdateManagerTest, RequestsCountFromTheNextPassOn) {
     };
     EXPECT_EQ(Frame(), "abc") << "stopped ones are still called in this pass";
     EXPECT_EQ(Frame(), "");
-    // Any sequence leaves it in once, or not at all.
+    // Whatever the order of calls, an entry is in the list once, or not at all.
     for (int i = 0; i < 3; ++i) {
         manager->StartUpdating(a->updateListNode);
         manager->StopUpdating(a->updateListNode);

@@ -57,7 +57,7 @@ protected:
         witness->called = name;
         return witness;
     }
-    // What was called since the last question.
+    // Returns what was called since the last call of this.
     std::string Calls() {
         std::string text;
         for (const std::string& call : calls) text += (text.empty() ? "" : ", ") + call;

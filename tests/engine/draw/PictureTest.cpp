@@ -79,7 +79,7 @@ TEST_F(PictureTest, MaterialsLookAsTheyAreCalled) {
     EXPECT_EQ(log.Count(LogLevel::Error), 0);
 }
 
-// A shader has only what its batch needs, which every sprite in it has a say in.
+// A shader has only the properties that its batch needs, and every sprite of the batch has a say in that.
 TEST_F(PictureTest, WhatIsDrawnAtOnceLooksAsItDoesAlone) {
     Texture orange(Picture{4, 4, std::vector<Pixel>(16, {200, 100, 0, 255})}), green(Picture{8, 8, std::vector<Pixel>(64, {0, 200, 0, 255})});
     std::unique_ptr<Sprite> sprites[] = {Sprite::Of(orange, 4), Sprite::Of(green, 8)};

@@ -123,7 +123,7 @@ TEST_F(ParticleSystemTest, ParticlesMoveInTheirSpace) {
         EXPECT_NEAR(system->GetBounds().center.x, isLocal ? 8 : -2, 0.05f) << space;     // up leads to the left, twice as far
         EXPECT_NEAR(system->GetBounds().center.y, 0, 0.01f);
     }
-    // One that is thrown up comes back down after v / g * 2, however its object is turned.
+    // A particle that is thrown up comes back down after v / g * 2, however its object is turned.
     ParticleSystem* system = Add("{gravity: 10, startLifetime: 9, startSpeed: 5, shape: {kind: EDGE, radius: 0}, emission: {bursts: [{count: 1}]}}");
     Step(60);
     EXPECT_NEAR(system->Particles()[0].position.y, 0, 0.1f);
@@ -146,7 +146,7 @@ TEST_F(ParticleSystemTest, ATrailHasNoGapsAtAnySpeed) {
     EXPECT_NEAR(Count(fly(20, 0.5f)), 400, 8) << "small puffs lie closer";
     EXPECT_NEAR(Count(fly(600, 1)), 30, 1) << "nobody flies so fast: it leaps";
 
-    // What was left behind stays as large as it was.
+    // Particles that were left behind stay as large as they were.
     ParticleSystem* system = fly(5, 1);
     const Vec3 before = system->GetBounds().extents;
     system->object->SetLocalScale(0.2f);

@@ -474,7 +474,7 @@ TEST_F(SoundTest, LongLoopsHaveNoGap) {
     for (float from = 0.05f; from < 7.9f; from += 0.05f) EXPECT_GT(LoudnessOf(file, from, from + 0.05f).left, 0.1f) << from;
 }
 
-// A sound card goes on at its own pace: two orders may well fall between two of its steps.
+// A sound card runs at its own pace: two commands may well come between two of its steps.
 TEST_F(SoundTest, WhatIsStoppedFadesHoweverSoonTheNextOrderComes) {
     const std::string file = TemporaryFile("stopped.wav");
     ASSERT_TRUE(Sound::Record(file));

@@ -23,7 +23,7 @@ protected:
     /// A bank with one take of each named sound, created.
     engine::SoundBank* Bank(const std::vector<std::pair<const char*, engine::AudioClip*>>& sounds, const char* bus = "Effects");
 
-    /// Frames until a condition holds; -1 if it does not within ten seconds.
+    /// Steps until a condition holds, and returns the number of frames; -1 if it does not within ten seconds.
     template<class Condition>
     int FramesUntil(Condition condition) {
         for (int frame = 0; frame <= 600; ++frame) {

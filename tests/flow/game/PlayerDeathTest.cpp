@@ -22,7 +22,7 @@ protected:
     }
 };
 
-/// Counts whom it hears of.
+/// Counts the deaths that it hears of.
 struct Mourner : engine::Living {
     int players = 0, wingmen = 0, enemies = 0;
     void Player(Vask::Aircraft*) { ++players; }
@@ -185,7 +185,7 @@ TEST_F(PlayerDeathTest, WhoIsFetchedForTheLastFightMayOutliveTheOthers) {
     }
 }
 
-// They can be hit again as soon as the bars of a scene leave, and the level would be over before their death is.
+// The players can be hit again as soon as the bars of a scene leave, and the level would be over before their death is.
 TEST_F(PlayerDeathTest, NobodyIsFetchedWhileTheLastPlayerDies) {
     const struct {
         int players, extraLives;

@@ -65,7 +65,7 @@ TEST_F(DemoTest, APadLeadsThroughTheMenuIntoItsLevelAndBackToTheWholeGame) {
     EXPECT_TRUE(Demo().menuManager->IsUp()) << "the pad is for another window";
     engine::FindAnywhere<SuspensionManager>()->OnFocus(true);
 
-    // The whole game, leafed through.
+    // The advertisement for the whole game, page by page.
     Press(PadControl::DPadX);
     Press(PadControl::A);
     DemoPromoManager& promo = *Demo().promoManager;
@@ -112,7 +112,7 @@ TEST_F(DemoTest, APadLeadsThroughTheMenuIntoItsLevelAndBackToTheWholeGame) {
     Game()->TogglePause();
     Step(60);
 
-    // Who has flown it sees what else there is.
+    // After the demo, players see what the whole game has.
     RunEvent("EventData_LevelEnd: {}");
     StepUntil([] { return IngameScreenManager::Instance()->screenLevelResults.As<ScreenLevelResults>()->checkForDemoPress; }, 60);
     Press(PadControl::A);

@@ -196,7 +196,7 @@ TEST_F(HubTest, ANoticeHasItsPressForItself) {
         EXPECT_EQ(State(), GameState::MAIN_MENU) << "and the briefing waits";
         EXPECT_EQ(OpenScreens(), "LevelMap");
     }
-    // The last one had a pad.
+    // The last device was a pad.
     NoticePopup::Tell("T_SAVE_DAMAGED", "a file");
     Step(60);
     InputFeed::DetachPad(0);
@@ -330,7 +330,7 @@ TEST_F(HubTest, AMonkeyNeitherLocksNorStacksTheMenus) {
         ASSERT_EQ(OpenScreens().find(' '), std::string::npos) << OpenScreens() << " in frame " << frame;
         if (frame % 600 != 0) continue;
 
-        // From wherever it is, keys lead to the game menu's first screen, or into a level.
+        // From wherever the random player has ended, keys lead to the game menu's first screen, or into a level.
         RandomPlayer::Rest();
         Settle();
         for (int presses = 0; State() == GameState::MAIN_MENU && OpenScreens() != "LevelMap"; ++presses) {

@@ -36,7 +36,7 @@ protected:
         return place;
     }
 
-    /// What somebody does who only wants to fly.
+    /// Presses what a player would who only wants to fly.
     void PressCalmly() {
         const GameState state = State();
         if (state == GameState::MAIN_MENU && !LoadingScreen::Instance()->IsLoadingScreenActive()) return PressCalmlyInMenu();
@@ -57,7 +57,7 @@ protected:
         else Press(Key::Escape);
     }
 
-    // From a locked level it goes to the left, and on to the chapter before.
+    // If the level is locked, goes to the left, and on to the chapter before.
     void PressCalmlyOnMap() {
         const LevelScreenManager& map = Screen<LevelScreenManager>("LevelMap");
         const MenuLevelButton* level = map.Selector() ? map.Selector()->CurSelectedButton() : nullptr;

@@ -45,7 +45,7 @@ protected:
     static OptionsElement& Element(std::string_view name) { return *Row(name).Get<OptionsElement>(); }
     static std::string Words(std::string_view path) { return Row(path).Get<engine::Text>()->text; }
 
-    /// As that device does it.
+    /// Moves to this row as players do with this device.
     void Reach(std::string_view name, Device device) {
         const Vec2 middle = ScreenPlaces::Of(*Options().m_List->object).value() - Vec2(200, 0);
         for (int tries = 0; tries < 20; ++tries) {
@@ -67,7 +67,7 @@ protected:
         }
         FAIL() << name << " is out of reach";
     }
-    /// A switch turns, a selector steps on, a slider goes down.
+    /// Turns a switch, steps a selector on, or moves a slider down.
     void Change(std::string_view name, Device device = Device::Keys) {
         Reach(name, device);
         SceneObject& row = Row(name);

@@ -322,7 +322,7 @@ TEST_F(PauseMenuTest, AMonkeyNeitherLocksNorStacksThePopups) {
         ASSERT_LE(Menu().IsFullyOpen() + Popups().popup_Options->IsFullyOpen() + Popups().popup_BackToMenu->IsFullyOpen(), 1) << frame;
         if (frame % 400 != 0) continue;
 
-        // From wherever it is, Escape leads back into the running battle.
+        // From wherever the random player has ended, Escape leads back into the running battle.
         RandomPlayer::Rest();
         Rest();
         for (int presses = 0; presses < 4 && State() == GameState::PAUSED; ++presses) Pause();

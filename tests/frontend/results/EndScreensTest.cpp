@@ -76,7 +76,7 @@ protected:
 
     static double Playtime() { return UserProfile::Instance()->selectedProfile->statistics.TotalPlaytime; }
     static CampaignSaveData& Career() { return *UserProfile::Instance()->selectedProfile->currentCampaign; }
-    /// Puts what is on the disk in the profile's place.
+    /// Loads the profile from the disk again, and returns its campaign.
     CampaignSaveData& SavedCareer() {
         StepSeconds(1);
         UserProfile::Instance()->LoadPlayerDataSync(0);
@@ -506,7 +506,7 @@ TEST_F(EndScreensTest, AMonkeyGetsNoRewardTwiceAndAlwaysAWayOn) {
         }
         RandomPlayer::Rest();
 
-        // From wherever it is, Escape leads to the tags, and the first of them into a level.
+        // From wherever the random player has ended, Escape leads to the tags, and the first of them into a level.
         Step(30);
         for (int presses = 0; !hasLeft(); ++presses) {
             ASSERT_LT(presses, 70) << "locked in " << engine::NameOf(State());

@@ -59,7 +59,7 @@ protected:
         if (State() != GameState::MAIN_MENU && Game() && Popups().popup_BackToMenu->popupIsActive) Tap(*Popups().popup_BackToMenu->object->Find("Box/Buttons/Yes"));
         StepUntil([&] { return MainMenuController::Instance() && Hub().IsAtRest() && OpenScreens() == "LevelMap"; }, 60);
     }
-    /// The price.
+    /// Learns the skill, and returns its price.
     int Learn(SkillScreenManager& screen, SkillLabel skill) {
         const MenuSkillButton& node = *screen.GetMenuSkillButton(skill, 1);
         for (int tap = 0; tap < 2; ++tap) Use(Device::Finger, *node.object);
@@ -135,7 +135,7 @@ TEST_F(FirstHour, CoinsAndUnlocksAddUp) {
     const int startCoins = Career().upgradeCoins, startLevel = Career().playerLevel;
     const auto earned = [&] { return startCoins + Career().playerLevel - startLevel; };
 
-    // A level, with a skill learned in its pause and another at its end.
+    // A level, with one skill learned in its pause and another at its end.
     TakeOff();
     const int skillsAtFirst = SkillsInTheAir();
     Pause();
@@ -152,7 +152,7 @@ TEST_F(FirstHour, CoinsAndUnlocksAddUp) {
     BackToTheMap();
     EXPECT_EQ(Career().upgradeCoins, earned() - spent);
 
-    // Second thoughts, another aircraft, and a friend.
+    // The player forgets the skills, and takes another aircraft and a friend.
     GoTo("Skills");
     Use(Device::Finger, Widget("Skills/Panel/Reset"));
     Use(Device::Finger, Widget("Skills/Question/Box/Buttons/Yes"));
@@ -179,7 +179,7 @@ TEST_F(FirstHour, CoinsAndUnlocksAddUp) {
     Push(Device::Pad, Control::Confirm, 1);
     GoTo("LevelMap");
 
-    // All of that flies.
+    // All of that works in a level.
     TakeOff();
     Ref global = GlobalController::Instance();
     EXPECT_EQ(Game()->currentLevelData->DBItemName, "LEVEL_ALLIES_01_02");

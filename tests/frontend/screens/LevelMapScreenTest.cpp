@@ -32,7 +32,7 @@ protected:
     }
     static LevelSaveData& Saved(int number) { return Saved(Profile(), number); }
 
-    /// Levels are numbers like 23. All up to this one are open and have been seen, and it was the last to be played.
+    /// Opens all levels up to this one and marks them as seen; this one was played last. 23 stands for level 2-3.
     static void Reach(SaveProfile& profile, int number) {
         for (LevelSaveData& level : profile.currentCampaign->levelSaveData) {
             level.isUnlocked = level.levelChapter * 10 + level.levelEpisode <= number;

@@ -38,7 +38,7 @@ protected:
     void Keys(std::initializer_list<Control> controls) {
         for (Control control : controls) Push(Device::Keys, control);
     }
-    /// So many pads, the first one the first player's, on the co-op screen.
+    /// Plugs in this many pads, the first player's first, and opens the co-op screen.
     void Join(int pads) {
         for (int slot = 0; slot < pads; ++slot) MovePad(engine::PadControl::A, 0, slot);
         Step(10);

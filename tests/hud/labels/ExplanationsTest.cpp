@@ -65,7 +65,7 @@ protected:
     using Texts = std::vector<std::string>;
     inline static const std::vector howToFly{Label::HOW_TO_STEER, Label::HOW_TO_FIRE, Label::HOW_TO_DASH};
 
-    /// When the labels of the HUD itself have come and gone.
+    /// Opens a battle, and waits until the labels of the HUD itself have come and gone.
     void OpenQuiet(int players = 1, CampaignFaction side = CampaignFaction::ALLIES) {
         Open({.side = side, .players = players, .prepare = [] { UserProfile::Instance()->showTutorials = false; }});
         StepSeconds(1.5f);

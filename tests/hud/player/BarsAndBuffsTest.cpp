@@ -26,7 +26,7 @@ TEST_F(BarTest, FillsOrEmptiesOverItsTime) {
     StepSeconds(5);
     EXPECT_NEAR(image->fillAmount, 0.75f, 0.01f);
 
-    // Nobody may shoot, or whoever it belongs to holds it.
+    // The bar stands still while nobody may shoot, and while its filling is blocked.
     game->BlockWingmanShooting();
     StepSeconds(5);
     game->UnBlockWingmanShooting();
@@ -58,7 +58,7 @@ protected:
         buffs->buffRect = &PutImage("Row")->Rectangle();
         buffs->SetupUITransforms(3);
     }
-    /// The icons from the first one on, as letters; small where they are not seen.
+    /// Returns the icons as letters, from the first one on; small letters for those that are hidden.
     std::string Shown() const {
         std::string shown;
         for (const engine::Image* image : canvas->object->GetAllInChildren<engine::Image>(engine::ActiveOnly))

@@ -23,7 +23,7 @@ protected:
     static void Attach(int device) { InputFeed::AttachPad(device, "Pad"); }
     static const GamePadController& Pads() { return *InputMaster::Instance()->gamePadController; }
 
-    /// The device in every slot, such as "0 2 - -". Each says who it is with the button that it holds.
+    /// Returns the device in every slot, such as "0 2 - -". Each device holds a button that tells which it is.
     std::string Slots() {
         constexpr PadControl names[] = {PadControl::A, PadControl::B, PadControl::X, PadControl::Y, PadControl::LeftBumper, PadControl::RightBumper};
         constexpr GamePadButton buttons[] = {kButtonA, kButtonB, kButtonX, kButtonY, kButtonLeftShoulderUpper, kButtonRightShoulderUpper};

@@ -17,7 +17,7 @@ namespace {
 
 class FlyingTogetherTest : public BattleTest {
 protected:
-    // The leader in front, the others close behind, and nobody in another one's way.
+    // Expects the leader in front, the others close behind, and nobody in another one's way.
     void ExpectSquadAt(Vec2 finger, int players) {
         SCOPED_TRACE(engine::ToText(players, " players at ", finger.x));
         Steer(finger);

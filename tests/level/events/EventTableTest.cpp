@@ -1,8 +1,8 @@
 // Every kind of level event has a row in a file of rows/. A row is a list of timeline elements, or a map:
 //
-//     timeline    the elements. What one switches on, a later one switches off
+//     timeline    the elements. If one switches something on, a later one has to switch it off
 //     record      more fields of the level's record
-//     leaves      parts of the names in `Survey` that it changes for good
+//     leaves      parts of the names in `Survey` whose values the event changes for good
 //     error       what it has to log
 //     endsLevel   only the clocks and the skip have to be as before
 #include "audio/SoundFxHandler.h"
@@ -74,7 +74,7 @@ std::vector<std::string> RowNames() {
     return names;
 }
 
-/// All that an event may take hold of.
+/// Returns everything that an event may take hold of.
 std::map<std::string, std::string> Survey() {
     std::map<std::string, std::string> seen;
     const auto note = [&](const std::string& name, const auto&... values) { seen[name] = ToText(values...); };
@@ -129,7 +129,7 @@ std::map<std::string, std::string> Survey() {
 
 enum class Way { ToItsEnd, SkippedBefore, SkippedMidway, CutOff, Fails };
 
-/// Of all events, as if each had met an error.
+/// Ends the routines of all events, as if each had met an error.
 void EndRoutines() {
     for (LevelEvent* event : engine::FindAllAnywhere<LevelEvent>(engine::ActiveOnly))
         if (!dynamic_cast<Event_LevelEnd*>(event)) event->StopAll();
@@ -157,7 +157,7 @@ protected:
             SkipHandler::Instance()->StartSkipping(true);
         int frames = 0;
         StepUntil([&] {
-            // As the level's end and the jump to it do.
+            // The level's end and a jump to it cut events off like this.
             if (way == Way::CutOff && ++frames % 20 == 2)
                 Game()->eventManager->ForceFinishAll([](const LevelEvent& event) { return dynamic_cast<const Event_LevelEnd*>(&event); });
             if (way == Way::Fails && ++frames % 20 == 2) EndRoutines();
@@ -207,7 +207,7 @@ protected:
         Open({.level = GetParam(), .takeOff = false});
         frame = 0;
     }
-    /// Nobody steers, so the enemies fall by themselves.
+    /// Steps until the condition holds, and kills the enemies meanwhile, because nobody steers.
     void PlayUntil(const std::function<bool()>& condition) {
         StepUntil([&] {
             if (IsEnding() || condition()) return true;
@@ -215,7 +215,7 @@ protected:
             return false;
         }, 200);
     }
-    /// How the scene that is playing leaves the game.
+    /// Returns the state in which the scene that is playing leaves the game.
     std::map<std::string, std::string> AfterTheScene() {
         PlayUntil([&] { return State() == GameState::GAMEPLAY; });
         PlayUntil([&, end = frame + 150] { return frame >= end; });

@@ -37,7 +37,7 @@ protected:
         DropCrateOf(bag, PlayerPlane()->object->Position());
         StepUntil([&] { return Card(); }, 3);
     }
-    /// The titles of all that is shown, or the number where there is none.
+    /// Returns the titles of all cards, and the number of each find that has no card.
     std::vector<std::string> ReadCards() {
         std::vector<std::string> titles;
         while (Card()) {
@@ -53,7 +53,7 @@ protected:
     static AircraftSaveData& Saved(const char* aircraft) {
         return *std::ranges::find(Profile().aircraftSaveData, Record<AircraftData>(aircraft).DBItemID, &AircraftSaveData::aircraftIdentity);
     }
-    /// All that was not written is forgotten.
+    /// Loads the profile as a new start of the game does, so that everything is forgotten that was not saved.
     void Restart() {
         StepSeconds(0.5f);
         for (AircraftSaveData& aircraft : Profile().aircraftSaveData) aircraft.unlocked = false;

@@ -16,7 +16,7 @@ namespace {
 /// Picking up and dropping.
 class Hovering : public MapMissionProof {
 protected:
-    /// The lowest that still waits.
+    /// Returns the lowest target on the map that still waits.
     HoverMapObject& NextSpot() const {
         for (const SpecialInterestObject* thing : Game()->levelBackgroundManager->GetAllMissionObjects())
             if (auto* spot = thing->object->GetInChildren<HoverMapObject>(engine::WithInactive)) return *spot;

@@ -19,7 +19,7 @@ namespace {
 /// The two missions in which players stay close to an aircraft.
 class KeepingCompany : public MissionProof {
 protected:
-    /// Two come, one on each side, and keep their noses up.
+    /// A timeline with two aircraft, one on each side, which keep their noses up.
     static std::string Two(const std::string& event, const std::string& aircraft, float speed) {
         std::string lines;
         for (const char* way : {"Stray", "StrayMirrored"})
@@ -45,7 +45,7 @@ protected:
         });
         return found;
     }
-    /// The seconds of contact until it is over.
+    /// Follows the aircraft until `isOver`, and returns the seconds of contact.
     float Follow(RefuelComponent& other, const std::function<bool(float)>& isOver, Vec2 offset = {0, -1.5f}) {
         float contact = 0;
         StepUntil([&] {

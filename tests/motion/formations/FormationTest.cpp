@@ -16,7 +16,7 @@ namespace {
 
 class FormationTest : public Sky {
 protected:
-    /// In play, without their swaying.
+    /// Returns the formation's aircraft in play, without their swaying.
     std::vector<Aircraft*> Calm(FormationManager* formation) {
         Step();
         for (Aircraft* aircraft : formation->GetAircrafts()) aircraft->motionHandler->RemoveAllRelativeMotions();

@@ -35,7 +35,7 @@ protected:
         return user;
     }
 
-    /// What the save holds; -1 when it cannot be read.
+    /// Returns the deaths that the save holds; -1 if it cannot be read.
     static int Deaths(const std::string& path) {
         std::string reason;
         auto profile = FromSaveText(engine::ReadFile(path).value_or(""), reason);
@@ -199,7 +199,7 @@ TEST_F(SaveFilesTest, WritesInTheOrderInWhichSavesBegan) {
     EXPECT_EQ(Deaths(path), 2);
 }
 
-/// Saves and reports it, and dies all of a sudden while it saves once more.
+/// Saves and reports it, then saves once more. A timer kills the process meanwhile.
 [[noreturn]] void SaveUntilKilled(const std::string& path, int count, int reports, std::uint32_t random) {
     using Clock = std::chrono::steady_clock;
     SaveProfile profile;

@@ -30,7 +30,7 @@ using enum SkillLabel;
 class ProcSkills : public SkillProof {
 protected:
     HealthHandler& Health() const { return *owner->healthHandler; }
-    /// Chance is not what is tried here.
+    /// Sets the skill's chance to 1 before the cause, because these tests are not about chance.
     std::function<void()> Surely(std::function<void()> cause) {
         return [=, this] {
             skill->chance = 1;
@@ -46,7 +46,7 @@ protected:
     std::function<void()> PlayerKills() {
         return Surely([this] { Hit(PlayerPlane(), bigFoe, 10000); });
     }
-    /// What the owner loses by a hit now; below 0 when it heals.
+    /// Returns what the owner loses by a hit now; below 0 if it heals.
     float LossBy(float damage, DebuffEffectType element = DebuffEffectType::NONE) {
         const float former = Health().hp;
         blow.SetInfo(bigFoe, owner, static_cast<Projectile*>(nullptr), damage);

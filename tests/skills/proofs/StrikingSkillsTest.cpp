@@ -32,14 +32,14 @@ protected:
     static Vec2 PlaceOf(const Component* unit) { return Vec2(unit->object->Position()); }
     bool IsTimelineHeld() const { return Game()->levelExecutionManager->GetExecutionIsBlocked(); }
 
-    /// What skills have brought into play under this name.
+    /// Returns the objects of this name that skills have brought into play.
     static std::vector<SimpleCollidingObject*> InPlay(std::string_view name) {
         std::vector<SimpleCollidingObject*> found;
         for (SimpleCollidingObject* one : engine::FindAllAnywhere<SimpleCollidingObject>(engine::WithInactive))
             if (!one->IsDead() && one->object->name.Text().starts_with(name)) found.push_back(one);
         return found;
     }
-    /// The big foe gets in the way of the first of them that is in sight.
+    /// Moves the big foe into the way of the first of them in sight, and returns whether it is hurt.
     bool Hurts(std::string_view name) {
         for (const SimpleCollidingObject* one : InPlay(name)) {
             if (!BattleArea::Instance()->IsInsideBattleArea(one->object->Position())) continue;
@@ -49,7 +49,7 @@ protected:
         return IsHurt(bigFoe);
     }
 
-    /// From this frame to the next.
+    /// Returns whether the camera moves from this frame to the next.
     bool CameraShakes() {
         const SceneObject* camera = CameraSystem::Instance()->gameCamera->object;
         const Vec3 before = camera->Position();
@@ -57,14 +57,14 @@ protected:
         return camera->Position() != before;
     }
 
-    /// The player alone, with one skill.
+    /// Opens a battle with the player alone, who has one skill.
     void OpenAlone(SkillLabel label, BattlePlan plan = {}) {
         OpenWith(engine::ToText(label), plan);
         owner = PlayerPlane();
         skill = owner->pilotClass->GetSpecificSkill(label);
         StepSeconds(2);
     }
-    /// The parade's map stands still at this height.
+    /// Opens a battle over the parade's map, which stands still at this height.
     void OpenOverMap(SkillLabel label, float height) {
         OpenAlone(label, {.level = "LEVEL_PARADE", .timeline = "- {EventData_ShowHUD: {}, delay: 600}", .record = "{scrollSpeed: 0}"});
         RunEvent("EventData_BackgroundSpawn: {usedState: SELECTED, spawnFaction: AXIS, activationCount: 9, inRandomCount: 9}");
@@ -78,7 +78,7 @@ protected:
         units.back()->healthHandler->SetHP(5000, 5000);
         return units.back().Get();
     }
-    /// A Bomber has three colliders.
+    /// Spawns an enemy that bears anything. A Bomber has three colliders.
     Aircraft* Sturdy(Vec2 place, std::string_view record = "Dart") {
         Aircraft* foe = SpawnTarget(record, place);
         foe->healthHandler->SetHP(5000, 5000);

@@ -42,7 +42,7 @@ protected:
     }
 
 private:
-    // Into the data itself: events are read from it a second time.
+    // The path is written into the data itself, because events are read from it a second time.
     bool Follow(const Data& data, const std::type_info& type, std::string engine::Asset::*written) {
         const engine::Asset* asset = FindByEndOfPath(data.Text(), type);
         if (asset) const_cast<Data&>(data) = asset->*written;

@@ -50,7 +50,7 @@ enum Finger { SteeringFinger = 1, FiringFinger, TappingFinger };        // 0 is 
 
 constexpr int takeOffBlocks = 2;
 
-/// Beside the program.
+/// Returns the folder of the built content, which lies beside the program.
 std::string BuiltContent() {
     char program[4096] = {};
     if (readlink("/proc/self/exe", program, sizeof program - 1) < 0) return {};
@@ -68,7 +68,7 @@ void StartProgram(bool isTablet) {
     SetFrameOrder();
 }
 
-/// The empty sky borrows music and place in the campaign from the first level of its side.
+/// An empty sky takes music and place in the campaign from the first level of its side.
 std::string LevelIdOf(const BattlePlan& plan) {
     const std::string first = ToText("LEVEL_", plan.side, "_01_01");
     for (const std::string& name : plan.level.empty() ? std::vector<std::string>{first, "LEVEL_ALLIES_01_01"} : std::vector{plan.level})
@@ -90,7 +90,7 @@ void EmptyTheSky(LevelData& level, CampaignFaction side) {
 
 FACTION EnemiesOf(const LevelData& level) { return level.campaignSide == CampaignFaction::ALLIES ? FACTION::AXIS : FACTION::ALLIES; }
 
-/// A list of blocks, or of the elements of one. Its waves are enemies at the altitude at which the level begins.
+/// Reads a list of blocks, or of the elements of one. Its waves are enemies at the altitude at which the level begins.
 std::vector<LevelBlockData> ReadBlocks(std::string_view yaml, const LevelData& level) {
     engine::Problems problems;
     engine::Data list = engine::ParseYaml(yaml, "the test's timeline", problems).value_or(nullptr);
@@ -148,7 +148,7 @@ void BattleTest::Open(BattlePlan plan) {
     engine::Scenes::Load(opened->isTablet ? "GameScene_Tablet" : "GameScene_Phone", engine::Scenes::Alone);
     if (!Game()) throw std::runtime_error("the game scene does not open");
     AddWays("StraightDown: [[0, 0.7], [0, -0.7]], StraightUp: [[0, -0.7], [0, 0.7]]");
-    // These would stop any battle in which enough is shot down.
+    // These explanations would stop any battle in which enough is shot down.
     UserProfile::Instance()->selectedProfile->shownTutorialBoxes = {TutorialType::POWER_UP, TutorialType::STELMAR_LEVEL};
     if (opened->prepare) opened->prepare();
     WaitForBattle();
@@ -319,7 +319,7 @@ std::shared_ptr<SpawnUnitData> BattleTest::ReadSpawn(std::string_view fields) co
     return spawn;
 }
 
-// With what a level makes ahead for those in its timeline.
+// Also loads what a level loads for the enemies in its timeline.
 FormationManager* BattleTest::Launch(std::shared_ptr<SpawnUnitData> spawn) {
     for (std::size_t i = 0; i < spawn->aircraftDataIDs.size(); ++i) {
         const AircraftData* record = AircraftPool::Instance()->TranslateAircraftID(spawn->aircraftDataIDs[i]);
@@ -339,7 +339,7 @@ Aircraft* BattleTest::Spawn(std::string_view record, Vec2 place, std::string_vie
     spawn->flightVariantID = "StraightDown";
     Aircraft* aircraft = Launch(spawn)->GetAircrafts().at(0);
     Step();
-    // Its row stands still; it can be knocked about and frozen as ever.
+    // The row stands still; the aircraft can be knocked about and frozen as ever.
     aircraft->motionHandler->RemoveAllRelativeMotions();
     aircraft->subFormation->motionHandler->SetUseBaseMotion(false);
     aircraft->subFormation->object->SetPosition(Vec3(place, aircraft->subFormation->object->Position().z));

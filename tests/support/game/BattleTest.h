@@ -17,22 +17,22 @@ class Wingman;
 struct SpawnUnitData;
 }
 
-/// What a battle begins with.
+/// How a battle begins.
 struct BattlePlan {
-    std::string level = {};             // the name of a real one; without, an empty sky over the open sea
+    std::string level = {};             // the name of a real level; empty for an empty sky over the open sea
     Vask::CampaignFaction side = Vask::CampaignFaction::ALLIES;         // of the empty sky
     Vask::GameDifficulty difficulty = Vask::GameDifficulty::NORMAL;
     int players = 1;
-    int wingmen = 0;                    // who take off into the empty sky, in the order of the campaign's pilots
+    int wingmen = 0;                    // computer pilots who take off with the players into the empty sky, in the order of the campaign
     /// YAML as in a level's record, in place of its own timeline: a list of blocks, or of the elements of a single block.
     std::string timeline = {};
     std::string record = {};            // YAML for the other fields of the level's record
-    /// Without the take-off nobody flies until the timeline sends them, and Open returns before its first element.
+    /// If false, nobody flies until the timeline sends them, and Open returns before its first element.
     bool takeOff = true;
     bool isTablet = false;
-    /// When records and profile are there and nothing is made of them yet: for learnt skills and changed records.
+    /// Called when records and profile are loaded, before anything is made of them: change records or learn skills here.
     std::function<void()> prepare = {};
-    /// The last word on the level's own timeline, each time that it loads.
+    /// Called each time that the level loads, to change its own timeline.
     std::function<void(Vask::LevelData& level)> changeLevel = {};
 };
 
@@ -58,28 +58,29 @@ protected:
     void OpenWithoutPlayers(std::function<void()> prepare = {});
     /// For a test that reads names of content with ReadAuthored before it opens a battle.
     static void OpenContent();
-    /// Through the loading screen, as players do: into the main menu, and from there or from the battle into the same plan.
+    /// Through the loading screen, as players do: Leave goes to the main menu, BeginAgain from there or from the battle into
+    /// the same plan.
     void Leave();
     void BeginAgain();
-    /// Through the loading screen that is open, into its level.
+    /// Steps through the loading screen that is open, into its level.
     void EnterLevel();
 
-    // ---- time. The waits give up after so many seconds of the game, and with them the test.
+    // ---- time. A wait that takes longer than `patience`, in seconds of the game, fails the test.
     void StepSeconds(float seconds);
-    /// The seconds that it took.
+    /// Steps until the condition holds, and returns the seconds that it took.
     float StepUntil(const std::function<bool()>& condition, float patience = 30, Caller caller = Caller::current());
     float StepUntil(Vask::GameState state, float patience = 30, Caller caller = Caller::current());
-    /// Until all blocks are played and no event runs.
+    /// Steps until all blocks are played and no event runs.
     float FinishTimeline(float patience = 60, Caller caller = Caller::current());
 
     // ---- who is there
     Vask::GameController* Game() const;
     Vask::GameState State() const;
     Vask::PlayerAircraft* PlayerPlane(int index = 0) const;
-    /// Flown by a player or by the computer, flying or not.
+    /// Returns the aircraft of this pilot, whether a player or the computer flies it, and whether it is in the air or not.
     Vask::Wingman* PlaneOf(Vask::WINGMAN_NAME pilot) const;
     std::vector<Vask::Aircraft*> Enemies() const;
-    /// What is changed in it holds until the next Open; ReadAuthored takes YAML for that.
+    /// Finds a record by its name. Changes to it last until the next Open; ReadAuthored makes them from YAML.
     template<class T>
     static T& Record(std::string_view name) {
         for (T* record : Vask::Database::FindItems<T>())
@@ -88,38 +89,39 @@ protected:
     }
 
     // ---- content of the test's own, where the game's has nothing that shows the case
-    /// More ways in EnemyPaths: "Hook: [[-0.6, 0.3], [0, 0], [0.6, 0.3]]". StraightUp and StraightDown are there already.
+    /// Adds flight paths to EnemyPaths: "Hook: [[-0.6, 0.3], [0, 0], [0.6, 0.3]]". StraightUp and StraightDown are there already.
     static void AddWays(std::string_view ways);
-    /// A template among the base game's resources, such as "Projectiles/Mine". It names assets by their whole paths.
+    /// Adds a template to the base game's resources, such as "Projectiles/Mine". It names assets by their whole paths.
     static void AddTemplate(std::string_view resourcePath, std::string_view yaml);
 
     // ---- what happens to them. Places are units from the middle of the picture, which is some 20 by 11.
-    /// An enemy at the players' altitude that stays where it is. `fields` are more of its SpawnUnitData.
+    /// Spawns an enemy at the players' altitude that stays where it is. `fields` are more of its SpawnUnitData.
     Vask::Aircraft* Spawn(std::string_view record, engine::Vec2 place, std::string_view fields = {});
-    /// The same, holding its fire.
+    /// Does the same, but the enemy holds its fire.
     Vask::Aircraft* SpawnTarget(std::string_view record, engine::Vec2 place, std::string_view fields = {});
-    /// The fields of a SpawnUnitData; unless they say otherwise, one enemy at the players' altitude on the way Dive.
+    /// Spawns a formation from the fields of a SpawnUnitData; unless they say otherwise, one enemy at the players' altitude on
+    /// the path Dive.
     Vask::FormationManager* SpawnFormation(std::string_view fields);
-    /// Starts an event now, beside the timeline: "EventData_CamShake: {shakeStrength: STRONG}". One for which a level
+    /// Starts an event now, beside the timeline: "EventData_CamShake: {shakeStrength: STRONG}". An event for which a level
     /// prepares aircraft, effects or sounds belongs into the plan's timeline.
     void RunEvent(std::string_view event);
-    /// Whatever protects it.
+    /// Destroys it even while it cannot be hurt.
     void Kill(Vask::Aircraft* aircraft);
     void KillEnemies();
 
     // ---- fingers
-    /// Keeps a finger where it leads the player to this place.
+    /// Keeps a finger down where it leads the player to this place.
     void Steer(engine::Vec2 place);
     void StopSteering();
     void HoldFire(bool isHeld = true);
-    /// The middle of the active object of this name, in a canvas. It takes two frames.
+    /// Taps the middle of the active object of this name, in a canvas. Takes two frames.
     void Tap(std::string_view objectName);
     void Tap(const engine::SceneObject& object);
 
-    /// An error with this in it has to be in the log at the end; there may be many.
+    /// An error with this text has to be in the log at the end of the test, once or more often.
     void ExpectError(std::string text) { expectedErrors.push_back(std::move(text)); }
 
-    /// The program as it starts, with its content and an empty data folder; no scene is open.
+    /// Starts the program anew, with its content and an empty data folder; no scene is open.
     void StartAnew(bool isTablet);
 
 private:

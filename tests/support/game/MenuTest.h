@@ -17,27 +17,27 @@ protected:
     enum class Device { Finger, Mouse, Keys, Pad };
     enum class Control { Up, Down, Left, Right, Confirm, Back, X, Y, Previous, Next };
 
-    /// Returns when the menu rests. Called again, it starts the game anew with an empty data folder.
+    /// Opens the menu, and returns when nothing moves any more. A second call starts the game anew with an empty data folder.
     void OpenMenu(Vask::MenuWish wish = {}, bool isTablet = false);
-    /// Until nothing moves any more, or a level is being loaded.
+    /// Steps until nothing moves any more, or a level is being loaded.
     void Settle(Caller caller = Caller::current());
 
     // ---- input. Each waits until the menu has settled; SceneTest's Press, PressPad and Touch do not.
-    /// With a finger or the mouse, on its middle. The test fails when something else lies over it.
+    /// Clicks the middle of the widget, with a finger or the mouse. The test fails if something else lies over it.
     void Click(const engine::SceneObject& widget, Device device = Device::Finger);
-    /// With keys, or with the pad in this slot.
+    /// Presses a key, or a button of the pad in this slot.
     void Push(Device device, Control control, int slot = 0);
 
     // ---- what is there
     static Vask::MainMenuController& Hub() { return *Vask::MainMenuController::Instance(); }
     static Vask::SaveProfile& Profile() { return *Vask::MainMenuController::Profile(); }
-    /// By its path from the screens: "Difficulty/Content/Posters/Easy".
+    /// Finds a widget by its path from the screens: "Difficulty/Content/Posters/Easy".
     static engine::SceneObject& Widget(std::string_view path);
     template<class T>
     static T& Screen(std::string_view name) { return *engine::Ref(Widget(name).Get<T>()); }
-    /// By the name of its screen, or the key of its label.
+    /// Finds a tag by the name of its screen, or by the key of its label.
     static engine::SceneObject& TagOf(std::string_view screenOrLabel);
     static engine::SceneObject& BackButton();
-    /// The names of those that are up, with spaces between.
+    /// Returns the names of the open screens, with spaces between.
     static std::string OpenScreens();
 };

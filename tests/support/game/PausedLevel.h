@@ -17,7 +17,7 @@ protected:
     Vask::Popup_PauseMenu& Menu() const { return *Popups().popup_PauseMenu; }
     Vask::PauseManager& Column() const { return *Menu().m_PauseManager; }
 
-    /// Longer than any popup or screen takes.
+    /// Steps for longer than any popup or screen moves.
     void Rest() { Step(50); }
     void Pause() {
         Press(engine::Key::Escape);
@@ -33,7 +33,7 @@ protected:
     }
     static bool Points(Device device) { return device == Device::Finger || device == Device::Mouse; }
 
-    /// Null when the column has none.
+    /// Returns null if the column has no such tag.
     Vask::MenuTag* Tag(Vask::PauseTagType type) const {
         for (const engine::Ref<Vask::MenuTag>& tag : Column().m_PauseStates)
             if (tag->m_PauseTagType == type) return tag.Get();

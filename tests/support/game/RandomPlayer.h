@@ -2,17 +2,16 @@
 
 #include "engine/base/Random.h"
 
-/// Somebody who presses anything anywhere: keys, fingers that tap or rest, pads that come and go, and who looks away at
-/// times.
+/// Presses anything anywhere: keys, fingers that tap or rest, pads that come and go. At times the window loses the focus.
 class RandomPlayer {
 public:
     explicit RandomPlayer(std::uint64_t seed) : chance(seed) {}
 
     engine::Random chance;
 
-    /// What the next frame is to see; often nothing.
+    /// Presses something for the next frame; often nothing.
     void Play();
-    /// Lets go of everything, and looks at the game.
+    /// Lets go of everything, and gives the window its focus back.
     static void Rest();
 
 private:

@@ -17,7 +17,7 @@ struct TestBundle {
     std::vector<TestResource> resources;
 };
 
-/// What the game finds as its content from now on. The axis campaign is there too, and empty.
+/// Makes these bundles the game's content. The axis campaign is there too, and empty.
 void WriteContent(const std::vector<TestBundle>& bundles);
-/// Content that has nothing but these, open.
+/// Makes these resources the whole content, and opens it.
 void OpenResources(const std::vector<TestResource>& resources);

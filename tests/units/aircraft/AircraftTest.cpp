@@ -9,7 +9,7 @@ namespace {
 
 class AircraftTest : public Sky {
 protected:
-    /// In play at this place, on its own.
+    /// Puts an aircraft into play at this place, on its own.
     template<class T = Aircraft>
     T* Add(FACTION faction, Vec3 position, AircraftData data = {}) {
         if (data.colliderData.colliderSketches.empty()) data.colliderData.AddCollider({});

@@ -24,7 +24,7 @@ protected:
             user->GetWingmanSaveData(GameConstants::GetFirstPlayerWingmanName(side))->wingmanAircraftID = id;
         }});
     }
-    /// What a bomber straight ahead loses in four seconds.
+    /// Returns what a bomber straight ahead loses in four seconds.
     float Damage() {
         Aircraft* target = SpawnTarget("Bomber", Vec2(PlayerPlane()->object->Position()) + Vec2(0, 3), "modifiers: {healthModifier: 50}");
         const float before = target->healthHandler->GetCurrentHealth();

@@ -66,7 +66,7 @@ struct ShotCount : engine::Living {
 
 class LivesTest : public BattleTest {
 protected:
-    /// How it begins, and how it is two seconds later.
+    /// Describes how the aircraft's life begins, and how it is two seconds later.
     std::string Live(Aircraft& aircraft) {
         engine::Random::Play().Seed(7);
         count.shots = 0;

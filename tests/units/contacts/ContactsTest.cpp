@@ -56,8 +56,8 @@ TEST(ColliderTest, OverlapsByCircleOrRectangle) {
 
 namespace {
 
-/// A sky full of colliders of all kinds and sides, some of them rectangles, some far away, some huge, some nowhere. In every
-/// third one most are shots of one side.
+/// A sky full of colliders of all kinds and sides, some of them rectangles, some far away, some huge, some without a place. In
+/// every third sky most are shots of one side.
 struct RandomSky {
     engine::Random random;
     std::vector<std::unique_ptr<Collider>> colliders;
@@ -138,13 +138,13 @@ protected:
         buoy->colliderHandler->InitializeSimpleCollider(type, 1, buoy, nullptr);
         return buoy;
     }
-    /// In the middle of the next frame, before anybody looks for contacts.
+    /// Runs the action in the middle of the next frame, before the game looks for contacts.
     void InFrame(Buoy* buoy, std::function<void()> action) { buoy->Start(Later(std::move(action))); }
     static engine::Routine Later(std::function<void()> action) {
         co_await engine::NextFrame();
         action();
     }
-    /// Contacts in the next frames.
+    /// Counts the contacts in the next frames.
     int Touched(Buoy* buoy, int frames = 1) {
         buoy->touched.clear();
         Step(frames);

@@ -16,7 +16,7 @@ protected:
         victim->Initialize(AircraftSetup{.faction = FACTION::AXIS, .aircraftData = record});
         victim->SetGotActivated(true);
     }
-    /// In play.
+    /// Puts the object into play.
     SimpleCollidingObject* Lay(Vec3 position, SimpleObjectSetup setup) {
         auto* mine = Make<SimpleCollidingObject>();
         setup.spawner = spawner;

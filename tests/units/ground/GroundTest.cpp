@@ -47,7 +47,7 @@ protected:
             if (spawner->object->name.Text() == name) return *spawner;
         throw std::runtime_error(ToText("no ", name, " on the map"));
     }
-    /// The middle of the picture goes there in steps of a unit.
+    /// Scrolls the middle of the picture to this height, in steps of a unit.
     void ScrollTo(float height) {
         for (float left; std::abs(left = height - Looper().backgroundCamera->object->Position().y) > 0.01f; Step())
             CameraSystem::Instance()->currentBackgroundPosition.y += std::clamp(left, -1.0f, 1.0f);
@@ -55,7 +55,7 @@ protected:
     }
     void Choose(std::string_view fields) { RunEvent(ToText("EventData_BackgroundSpawn: {usedState: SELECTED, spawnFaction: AXIS, ", fields, "}")); }
     void ChooseAll() { Choose("activationCount: 9, inRandomCount: 9"); }
-    /// The names of those that are on, from the lowest.
+    /// Returns the names of the active units, from the lowest.
     std::string Active() const {
         std::string names;
         for (const Ref<GroundUnitSpawner>& spawner : Map().mapGroundUnits)

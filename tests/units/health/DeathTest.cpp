@@ -10,7 +10,7 @@ namespace {
 
 class DeathTest : public Sky {
 protected:
-    /// In play, with a turret.
+    /// Puts an aircraft with a turret into play.
     Aircraft* Add(const engine::Ref<DeathHandler>& handler) {
         AircraftData record;
         record.colliderData.AddCollider({});

@@ -50,7 +50,7 @@ struct Diary : engine::Living {
 class HealthHandlerTest : public SceneTest {
 protected:
     HealthHandlerTest() { health.Initialize(balloon, 100, {}, {}, false); }
-    /// A frame of the handler alone.
+    /// Runs a frame of the handler alone.
     void Update() {
         Step();
         health.UpdateMe();

@@ -4,7 +4,7 @@ using namespace Vask;
 
 class WeaponTest : public Battle {
 protected:
-    /// The frames, counted from now on, in which something is fired.
+    /// Returns the frames, counted from now on, in which something is fired.
     std::vector<int> FramesOfShots(int frames) {
         std::vector<int> fired;
         std::size_t before = InFlight().size();
@@ -203,7 +203,7 @@ protected:
         gun.timeToReload = 100;
         ship->object->SetPosition(Vec3(0));
     }
-    /// A target so many degrees to the left of straight up.
+    /// Puts a target this many degrees to the left of straight up.
     void Aim(Weapon& weapon, float degrees) {
         const float radians = (degrees + 90) * engine::RadiansPerDegree;
         target->SetPosition({std::cos(radians) * 5, std::sin(radians) * 5, 0});

@@ -28,7 +28,7 @@ namespace {
 class FamiliesTest : public ShootingRange {
 protected:
     static Vec2 PlaceOf(const Component* unit) { return Vec2(unit->object->Position()); }
-    /// Some shots fly around it, over it, or nowhere.
+    /// Returns false for weapons whose shots fly around an enemy ahead, over it, or nowhere.
     static bool HitsWhatIsAhead(const WeaponData& weapon) {
         const std::string_view others[] = {"CloudRocket", "Cyclone", "FireTrail", "LocomotiveFire", "ChainedBlast", "FriendlyFlakBurst", "Meteor", "AuraFlame", "WolfFlame"};
         return std::ranges::count(others, weapon.projectileWeaponData->projectileData->DBItemName) == 0;
@@ -270,7 +270,7 @@ TEST_F(FamiliesTest, WhatComesOutOfAHitSparesItsVictim) {
     }
 }
 
-// In a race the hunter comes as close as that.
+// In a race the hunter comes as close to the player as that.
 TEST_F(FamiliesTest, ANetRightInFrontOfSomebodyHitsWithTwoOfItsShotsAtMost) {
     Open();
     const Vec2 here = PlayerAt({0, 0});

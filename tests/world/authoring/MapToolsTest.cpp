@@ -41,7 +41,7 @@ protected:
     SceneObject* Deco(const char* name, Vec2 place, int order = 0, bool sways = false) {
         return layer->SetDecoObject(place, Picture(name), "Backgrounds", order, 1, {0, 1, 0, 1}, sways);
     }
-    // The sprites on the map; those that are switched off in brackets.
+    // Returns the sprites on the map; those that are switched off in brackets.
     std::string Shown() const {
         std::string text;
         for (const SpriteRenderer* each : map->GetAllInChildren<SpriteRenderer>(engine::WithInactive))

@@ -17,7 +17,7 @@ using namespace Vask;
 
 namespace {
 
-/// A level that runs, with nobody in it.
+/// A running level without players or enemies.
 class CameraSystemTest : public SceneTest {
 protected:
     CameraSystemTest() {
@@ -90,7 +90,7 @@ TEST_F(CameraSystemTest, ZoomsComeBackWhateverTheAltitude) {
     Run(0.1f);
     EXPECT_NEAR(view->size, 4, 0.01f);
 
-    // Relative ones multiply.
+    // Relative zooms multiply.
     for (int i = 0; i < 2; ++i) camera->AddZoomPattern(0.5f, 0.2f, 0.5f, 0.2f, true);
     Run(0.4f);
     EXPECT_NEAR(camera->currentZoomFactor, 0.25f, 0.001f);

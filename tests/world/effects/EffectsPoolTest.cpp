@@ -22,7 +22,8 @@ struct Carrier : IHaveRenderer, engine::Living {
 class EffectsPoolTest : public SceneTest {
 protected:
     EffectsPoolTest() {
-        // Two of them and three for each further player, made of a system of 2 s whose particles live half a second, and one of 1 s with 3 s.
+        // Two of the effects and three more for each further player. Each has a system of 2 s whose particles live half a second,
+        // and one of 1 s whose particles live 3 s.
         const auto particles = [](float duration, float lifetime) {
             return Data(Data::Map{{"ParticleSystem", Data(Data::Map{{"duration", duration}, {"startLifetime", lifetime}, {"loop", false}})}});
         };

@@ -87,7 +87,7 @@ TEST_F(LayerManagerTest, OverAndUnderAnother) {
             EXPECT_EQ(effect.TopOrder, effect.Order(1)) << "or what lies over it would slip under it, the " << time << " time";
         }
     }
-    // Half of it over, half of it under.
+    // Half of the ring lies over the reference, half of it under.
     Thing reference(SortingKind::OTHER, {-60, -50}), ring(SortingKind::OTHER, {-2, 1});
     for (const char* time : {"first", "second"}) {
         LayerManager::SortRelativeOverAndUnder(&ring, &reference, RelativeHeight::STAY, false);

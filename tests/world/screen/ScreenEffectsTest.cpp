@@ -24,7 +24,7 @@ protected:
     static ScreenEffects& Screen() { return *ScreenEffects::Instance(); }
     static float AlphaOf(const SceneObject& widget) { return engine::CanvasGroup::StateOf(widget).alpha; }
 
-    /// So many seconds after the beginning, the value is this.
+    /// Expects this value so many seconds after the beginning.
     void ExpectCourse(const std::function<float()>& value, std::initializer_list<std::pair<float, float>> course, float tolerance = 0.06f) {
         for (float now = 0; const auto& [time, expected] : course) {
             StepSeconds(time - std::exchange(now, time));
