@@ -44,7 +44,7 @@ static MissionResultsEffect* Stamp() {
 static std::shared_ptr<Mission> MakeMissionFor(const MissionData& record) {
     std::shared_ptr<Mission> mission;
     if (const engine::ClassInfo* kind = RuntimeTypeOf(record)) engine::FieldTypeOf<std::shared_ptr<Mission>>().makeOf(&mission, *kind);
-    else engine::LogError("Could not load mission. Nobody plays ", record.missionType);
+    else engine::LogError("Could not load mission. There is no class for the type ", record.missionType);
     return mission;
 }
 

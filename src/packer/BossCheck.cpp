@@ -51,7 +51,7 @@ public:
             Vask::GameDifficulty level = Vask::GameDifficulty::EASY;
             engine::FromName(difficulty["gameDifficulty"].Text(), level);
             const auto found = bosses.size() == 1 ? bosses.begin() : std::ranges::find(bosses, level, &Vask::Boss::bossDifficulty);
-            if (found == bosses.end()) return Refuse(record.data["prefabPath"], ToText("has no boss for ", engine::NameOf(level), " at the top of its template"));
+            if (found == bosses.end()) return Refuse(record.data["prefabPath"], ToText("has no boss component for ", engine::NameOf(level), " on the top object of its template"));
             (*found)->currentGameDifficulty = level;
             CheckFight(**found, difficulty["phases"]);
         }
@@ -64,7 +64,7 @@ private:
     }
 
     void DemandPart(const Data& path) {
-        if (!top->Find(path.Text())) Refuse(path, ToText("has no part \"", path.Text(), "\"; write its whole path"));
+        if (!top->Find(path.Text())) Refuse(path, ToText("has no part \"", path.Text(), "\"; write its whole path below the top object"));
     }
 
     void CheckFight(const Vask::Boss& boss, const Data& phases) {
@@ -75,7 +75,7 @@ private:
         for (const std::string& part : needs.parts) DemandPart(part);
         for (const std::string& field : needs.fields)
             if (std::ranges::none_of(prefab.data["components"], [&](const Data& component) { return component[boss.Class().name].Find(field); }))
-                Refuse(prefab.data["components"], ToText("needs its ", field));
+                Refuse(prefab.data["components"], ToText("needs a value for its field ", field));
         for (const std::string& event : needs.clipEvents)
             if (!Raises(prefab, event)) Refuse(prefab.data["components"], ToText("waits for ", event, ", which none of its clips raises"));
     }
@@ -87,14 +87,14 @@ private:
         };
         demand(spots, needs.weakSpots, "weak spots");
         demand(guns, needs.guns, "guns");
-        demand(ways, needs.ways, "ways");
+        demand(ways, needs.ways, "flight paths");
         for (const int slot : needs.slots)
             if (std::ranges::none_of(guns, [&](const Data& gun) { return gun["slotIndex"].Integer() == slot; }))
                 Refuse(phase, ToText("needs a gun in slot ", slot, " of phase ", index));
 
         for (const Data& spot : spots) {
             DemandPart(spot["localPath"]);
-            if (spot["localPath"].Text().empty()) Refuse(spot, "has a weak spot without a part");
+            if (spot["localPath"].Text().empty()) Refuse(spot, "has a weak spot that names no part");
             for (const Data& gun : spot["weaponSlotIndexes"])
                 if (std::size_t(gun.Integer()) >= guns.Count()) Refuse(gun, ToText("has no gun ", gun.Integer(), " in phase ", index));
         }
@@ -108,7 +108,7 @@ private:
     void CheckWaysOf(const Data& records, const Data& ways) {
         for (std::size_t i = 0; i < std::min(records.Count(), ways.Count()); ++i)
             for (const Item* paths : items.Find(records.Items()[i].Text(), typeid(engine::Asset), record.package).found)
-                if (const Data& way = ways.Items()[i]; !std::ranges::count(WaysOf(*paths), way.Text())) Refuse(way, ToText("has no way \"", way.Text(), "\""));
+                if (const Data& way = ways.Items()[i]; !std::ranges::count(WaysOf(*paths), way.Text())) Refuse(way, ToText("has no flight path \"", way.Text(), "\""));
     }
 
     void CheckPatterns(const Vask::Boss& boss, int index, const Data& phase, bool areNeeded) {
@@ -121,7 +121,7 @@ private:
         const int signals = int(boss.specialSignalNames().size());
         for (const Vask::ShootingPattern& pattern : list->shootingPatterns)
             for (const Vask::ShootingPatternSegment& segment : pattern.shootingPatternSegments)
-                if (segment.specialSignal >= signals) Refuse(phase, ToText("knows no signal ", segment.specialSignal, " in phase ", index));
+                if (segment.specialSignal >= signals) Refuse(phase, ToText("has no signal ", segment.specialSignal, ", which a pattern of phase ", index, " sends"));
     }
 
     const Item &record, &prefab;

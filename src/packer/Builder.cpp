@@ -115,7 +115,7 @@ void Identify(Item& item, engine::Problems& problems) {
             const Data& name = item.data["class"];
             const engine::ClassInfo* type = engine::ClassInfo::Find(name.Text());
             if (type) item.className = type->name;
-            else if (name.IsNone()) problems.AddAt(item.source, "it does not say of which class it is, \"class: …\"");
+            else if (name.IsNone()) problems.AddAt(item.source, "its class is missing, \"class: …\"");
             else {
                 std::vector<std::string_view> names;
                 for (const engine::ClassInfo* known : engine::ClassInfo::Of<engine::Asset>().Family())
@@ -124,7 +124,7 @@ void Identify(Item& item, engine::Problems& problems) {
             }
             item.data.Remove("class");
         } else {
-            problems.AddAt(item.source, ToText("no kind of asset ends in \"", ending, "\""));
+            problems.AddAt(item.source, ToText("the builder knows no assets that end in \"", ending, "\""));
         }
     }
     item.guid = item.data["guid"].Text();

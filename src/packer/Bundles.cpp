@@ -33,8 +33,8 @@ void CollectNeeds(const Links& links, const std::string& name, std::vector<std::
         if (std::find(way.begin(), way.end(), needed) != way.end()) {
             // A circle is found from each of its bundles, but reported only once.
             if (needed == way.front() && needed == *std::min_element(way.begin(), way.end()))
-                problems.AddAt(link.from->source, ToText("bundle ", name, " needs ", needed, " for ", link.to->path,
-                                                         ", which needs it in turn; put them together"));
+                problems.AddAt(link.from->source, ToText("bundle ", name, " needs ", needed, " for ", link.to->path, ", and ", needed,
+                                                         " in turn needs ", name, "; put them into one bundle in bundles.yaml"));
             continue;
         }
         CollectNeeds(links, needed, way, needs, problems);
@@ -50,7 +50,7 @@ Links FindLinks(const Items& items, engine::Problems& problems) {
         for (const Item* used : item.uses) {
             if (used->bundle == item.bundle || used->bundle == engine::Assets::builtInBundle) continue;
             if (item.bundle != engine::Assets::builtInBundle) own.try_emplace(used->bundle, Link{&item, used});
-            else problems.AddAt(item.source, ToText("it is built in, but needs ", used->path, " of bundle ", used->bundle));
+            else problems.AddAt(item.source, ToText("it is built into the game, but needs ", used->path, " of bundle ", used->bundle));
         }
     }
     return links;

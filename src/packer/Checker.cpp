@@ -79,7 +79,7 @@ protected:
             const engine::ClassInfo* has = engine::ClassInfo::Find(name);
             if (has && has->Is(*wanted)) return;
         }
-        this->Report(data, ToText("\"", found->path, "\" has no ", wanted->name, " at its top"));
+        this->Report(data, ToText("\"", found->path, "\" has no ", wanted->name, " on its top object"));
     }
 
 private:
@@ -90,7 +90,7 @@ private:
             const Specimen record(*part);
             ValueReader().Read(data, *part, record.Get());
             for (const std::string_view field : ask(record.Get()))
-                if (!data.Find(field)) this->Report(data.line > 0 ? data : item.data, ToText("it has to say its ", field, ", even if that is none"));
+                if (!data.Find(field)) this->Report(data.line > 0 ? data : item.data, ToText("the field ", field, " is missing; if there is none of it, say so: null, None or []"));
         }
     }
 
@@ -132,8 +132,8 @@ private:
             this->Report(data, ToText("a picture is named with its folder: \"", engine::PathName(engine::PathFolder(found.path)),
                                       "/", name, "\""));
         if (&found == &item && item.className == "Template")
-            this->Report(data, ToText("\"", data.Text(), "\" is this template's own file; its top object is meant by a name "
-                                      "that it is given, \"name: ", name, "\""));
+            this->Report(data, ToText("\"", data.Text(), "\" is the file of this template itself; to refer to its top object, "
+                                      "give that the name, \"name: ", name, "\""));
     }
 
     static engine::Data Replaced(const engine::Data& data, const std::string& text) {

@@ -29,7 +29,7 @@ void Compare(const Item& item, engine::SceneObject& animated, std::vector<std::s
     for (const engine::ClipTrack& track : clip.tracks.list) {
         const engine::ClipTrack::Place place = track.FindBelow(animated);
         if (!place.object)
-            problems.push_back(ToText("\"", item.path, "\" moves \"", track.object, "\", which is not there"));
+            problems.push_back(ToText("\"", item.path, "\" moves \"", track.object, "\", and there is no such object"));
         else if (track.component && !place.component)
             problems.push_back(ToText("\"", item.path, "\" needs a ", track.component->name,
                                       track.object.empty() ? "" : " on ", track.object));

@@ -90,14 +90,14 @@ private:
         const Hit& hit = HitOf(guid);
         const auto check = [&](const char* difficulty, float damage, float most) {
             if (std::round(damage) > most)
-                problems.Add(where, engine::ToText("a shot of ", engine::PathName(unit.Stem()), " takes ", std::round(damage), " on ", difficulty, "; ", most, " is the most that is fair"));
+                problems.Add(where, engine::ToText("a shot of ", engine::PathName(unit.Stem()), " does ", std::round(damage), " damage on ", difficulty, "; at most ", most, " is allowed"));
         };
         check("NORMAL", hit.most.onNormal * modifier.onNormal, limit.onNormal);
         check("HARD", hit.most.onHard * modifier.onHard, limit.onHard);
         const float least = std::min(hit.least.onNormal * modifier.onNormal, hit.least.onHard * modifier.onHard);
         if (hit.most.onNormal > 0 && engine::RoundHalfEven(least) < 1)
             problems.Add(where, engine::ToText("a hit of ", engine::PathName(unit.Stem()), " by its ", engine::PathName(RecordOf(guid)->Stem()),
-                                               " takes ", least, " on some difficulty or from one of several players, which rounds to nothing"));
+                                               " does ", least, " damage on some difficulty or with several players, too little to take any health"));
     }
 
     const Hit& HitOf(std::string_view guid) {

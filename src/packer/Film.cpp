@@ -29,12 +29,12 @@ constexpr float longest = 60;       // seconds
 
 Sound PlaySound(const fs::path& recipe) {
     const std::optional<std::string> text = engine::ReadFile(recipe.string());
-    if (!text) throw std::runtime_error(recipe.string() + ": a film needs a recipe for its sound");
+    if (!text) throw std::runtime_error(recipe.string() + ": this recipe for the sound of the film is missing");
     SoundProblems problems;
     std::vector<Sound> sounds = Synthesise(*text, recipe.string(), problems);
     if (!problems.empty()) throw std::runtime_error(problems.front().Line());
     if (sounds.size() != 1 || sounds[0].samples.empty() || sounds[0].Seconds() > longest)
-        throw std::runtime_error(recipe.string() + ": the sound of a film is one of up to a minute");
+        throw std::runtime_error(recipe.string() + ": a film needs exactly one sound, of a minute at most");
     return std::move(sounds[0]);
 }
 
@@ -82,7 +82,7 @@ private:
         const std::string id = still.attribute("id").value();
         const glm::vec2 extent(still.attribute("width").as_float(), still.attribute("height").as_float());
         if (id.empty() || !(extent.x >= 1 && extent.y >= 1))
-            throw std::runtime_error(file.string() + ": what is still needs id, width and height");
+            throw std::runtime_error(file.string() + ": an <svg class=\"still\"> needs an id, a width and a height");
         pugi::xml_document alone;
         pugi::xml_node root = alone.append_child("svg");
         root.append_attribute("xmlns").set_value("http://www.w3.org/2000/svg");
@@ -116,7 +116,7 @@ std::string Shoot(const fs::path& file, const Sound& sound) {
     const int count = int(sound.Seconds() * FilmWriter::frameRate);
     const MovingDrawing drawing(file);
     const glm::ivec2 size(drawing.Size());
-    if (size.x % 2 || size.y % 2) throw std::runtime_error(file.string() + ": width and height of a film are even numbers");
+    if (size.x % 2 || size.y % 2) throw std::runtime_error(file.string() + ": the width and height of a film must be even numbers");
     FilmWriter writer(size, sound.rate, sound.channels);
     const int samplesEach = sound.rate / FilmWriter::frameRate * sound.channels;
     for (int from = 0; from < count; from += FilmWriter::frameRate) {

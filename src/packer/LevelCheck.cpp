@@ -37,9 +37,9 @@ void CheckWays(Items& items, engine::Problems& problems) {
                 const auto& [paths, ways] = found->second;
                 const std::vector<std::string_view> names(ways.begin(), ways.end());
                 const std::string& facing = wave["facing"].Text();
-                if (!std::ranges::count(names, way.Text())) problems.Add(way, engine::ToText("there is no way \"", way.Text(), "\"", engine::Suggest(way.Text(), names)));
+                if (!std::ranges::count(names, way.Text())) problems.Add(way, engine::ToText("there is no flight path \"", way.Text(), "\"", engine::Suggest(way.Text(), names)));
                 else if ((facing.empty() || facing == "PATH") && NeedsFacing(*paths, way.Text()))
-                    problems.Add(way, engine::ToText("who flies ", way.Text(), " has to look somewhere: \"facing: ANGLE, facingAngle: 270\""));
+                    problems.Add(way, engine::ToText("aircraft on the path ", way.Text(), " need a fixed direction to look in, such as \"facing: ANGLE, facingAngle: 270\""));
             }
     }
 }
@@ -77,8 +77,8 @@ static void CheckPauses(const engine::Data& level, engine::Problems& problems) {
         const engine::Data::List& elements = block["elements"].Items();
         for (const engine::Data& element : elements) {
             const bool isLast = &element == &elements.back(), hasDelay = element["delay"].Float() > 0;
-            if (isLast && hasDelay) problems.Add(element["delay"], "the last element of a block has no delay; the block has delayToNext");
-            if (!isLast && !hasDelay && element.Find("until")) problems.Add(element["until"], "until does nothing without a delay, which it cuts short");
+            if (isLast && hasDelay) problems.Add(element["delay"], "the last element of a block takes no delay; set delayToNext of the block instead");
+            if (!isLast && !hasDelay && element.Find("until")) problems.Add(element["until"], "until cuts the delay of an element short, and this element has none");
         }
     }
 }
@@ -130,7 +130,7 @@ void CheckTrees(const Items& items, engine::Problems& problems) {
                 if (rank < 1 || std::size_t(rank) > ranks[skill]) problems.Add(node, engine::ToText(skill, " has no rank ", rank));
                 const Data& place = node["skillIndex"];
                 if (std::ranges::any_of(places, [&](const Data* taken) { return *taken == place; }))
-                    problems.Add(node, engine::ToText(skill, " stands where another skill of ", tree["pilotWingman"].Text(), " stands already"));
+                    problems.Add(node, engine::ToText(skill, " has the same place in the tree of ", tree["pilotWingman"].Text(), " as another skill; change its skillIndex"));
                 places.push_back(&place);
             }
         }

@@ -53,8 +53,8 @@ void Sources::ReadFolder(const fs::path& folder, const std::string& path, const 
         if (path == package.path && (name == "art" || name == "sounds" || name == "music")) continue;
         if (name.ends_with(textEnding)) name.resize(name.size() - textEnding.size());
         if (name == "Localize")
-            problems.AddAt(entry.path().string(), "the builder makes these tables; a key stands with all its translations in "
-                                                  "assets/texts/, see assets/README.md");
+            problems.AddAt(entry.path().string(), "the builder writes these tables itself; put keys with their translations "
+                                                  "into assets/texts/, see assets/README.md");
         else if (name.ends_with(".records")) collections.push_back({entry.path(), path, ".asset", &package});
         else if (name.ends_with(".templates")) collections.push_back({entry.path(), path, ".prefab", &package});
         else if (!entry.is_directory()) ReadPart(entry.path(), path + "/" + name, package);
@@ -90,7 +90,7 @@ void Sources::ReadCollection(const Collection& collection) {
             continue;
         }
         Item& item = items.At(engine::ToText(collection.path, "/", name.Text(), collection.ending));
-        if (!item.source.empty()) problems.Add(data, engine::ToText("\"", name.Text(), "\" stands in ", item.source, " too"));
+        if (!item.source.empty()) problems.Add(data, engine::ToText("\"", name.Text(), "\" is already in ", item.source));
         item.package = collection.package;
         item.source = data.Place();
         item.data = std::move(data);
@@ -128,7 +128,7 @@ void Sources::Join(engine::Data& whole, engine::Data part) {
             else whole.Members().push_back({key, std::move(value)});
         }
     } else {
-        problems.Add(part, engine::ToText("this stands at ", whole.Place(), " too"));
+        problems.Add(part, engine::ToText("this is already set at ", whole.Place()));
     }
 }
 
@@ -148,7 +148,7 @@ void Sources::AddPacked(std::string packed, const Package& package, const std::s
         std::optional<engine::BundleFile::Piece> piece = bundle->Read(entry);
         if (!piece) continue;
         Item& item = items.At(entry.path);
-        if (!item.source.empty()) problems.AddAt(source, engine::ToText("\"", entry.path, "\" comes from ", item.source, " too"));
+        if (!item.source.empty()) problems.AddAt(source, engine::ToText("\"", entry.path, "\" is already made from ", item.source));
         item.package = &package;
         item.className = entry.className;
         item.source = source;

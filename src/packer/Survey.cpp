@@ -216,13 +216,13 @@ std::string Survey::Tell(const fs::path& folder) const {
             }
             lines += line + "\n";
         }
-        if (!lines.empty()) text += ToText(name, " (", seen->count, ")\n", lines);
+        if (!lines.empty()) text += ToText(name, ": fields that none of ", seen->count, " sets\n", lines);
     }
     for (const auto& [name, enumeration] : enumerations) {
         std::string values;
         for (const engine::EnumInfo::Value& value : enumeration.names->values)
             if (!enumeration.chosen.contains(value.number) && !sources.HasReason("Enumerations", ToText(name, ".", value.name))) values += " " + value.name;
-        if (!values.empty() && !sources.HasReason("Enumerations", name)) text += ToText(name, ": nobody chooses", values, "\n");
+        if (!values.empty() && !sources.HasReason("Enumerations", name)) text += ToText(name, ": values that no content chooses:", values, "\n");
     }
     const auto tell = [&](std::string_view title, const std::vector<std::string_view>& names) {
         if (!names.empty()) text += ToText(title, "\n");
@@ -234,8 +234,8 @@ std::string Survey::Tell(const fs::path& folder) const {
         if (!(IsRecord(*type) || IsComponent(*type)) || std::ranges::any_of(type->Family(), isUsed)) continue;
         if (!sources.HasReason(type->name, "all") && !sources.HasReason("Components", type->name)) unused.push_back(type->name);
     }
-    tell("Used by nothing", unused);
-    tell("Reasons that nothing needs", sources.NeedlessReasons());
+    tell("Records and components that nothing uses", unused);
+    tell("Reasons in defaults.txt that are no longer needed", sources.NeedlessReasons());
     return text;
 }
 

@@ -42,12 +42,12 @@ void Texts::Read(const std::filesystem::path& file) {
         if (line.empty() || line.starts_with('#')) continue;
         if (whole.front() != line.front() && !found.empty()) AddTranslation(found.back().second, line, place);
         else if (line.find_first_of("\"=:") == line.npos) found.emplace_back(line, Entry{place, {}});
-        else problems.AddAt(place, "a key stands alone on its line, its translations indented below it: \"  en: Take off\"");
+        else problems.AddAt(place, "write a key alone on its line, and its translations indented below it: \"  en: Take off\"");
     }
     for (auto& [key, entry] : found) {
         Complete(key, entry);
         const auto [known, isNew] = entries.emplace(key, entry);
-        if (!isNew) problems.AddAt(entry.place, ToText(key, " stands at ", known->second.place, " too"));
+        if (!isNew) problems.AddAt(entry.place, ToText(key, " is already at ", known->second.place));
     }
 }
 
@@ -57,7 +57,7 @@ void Texts::AddTranslation(Entry& entry, std::string_view line, const std::strin
     if (colon == line.npos || (language != otherLanguages && std::ranges::count(languages, language) == 0))
         problems.AddAt(place, "a translation begins with its language and is one line long: \"en: Take off\"");
     else if (!entry.byLanguage.emplace(language, Trimmed(line.substr(colon + 1))).second)
-        problems.AddAt(place, ToText("\"", language, "\" stands here twice"));
+        problems.AddAt(place, ToText("\"", language, "\" is translated twice"));
 }
 
 void Texts::Complete(const std::string& key, Entry& entry) {
@@ -68,7 +68,7 @@ void Texts::Complete(const std::string& key, Entry& entry) {
         if (text.empty())
             problems.AddAt(entry.place, ToText(key, " is missing in ", language));
         else if (!first.empty() && PlaceholdersOf(text) != PlaceholdersOf(first))
-            problems.AddAt(entry.place, ToText(key, " has ", PlaceholdersOf(first), " to fill in in ", languages.front(), ", but ",
+            problems.AddAt(entry.place, ToText(key, " has ", PlaceholdersOf(first), " as placeholders in ", languages.front(), ", but ",
                                                PlaceholdersOf(text), " in ", language));
     }
 }

@@ -26,7 +26,8 @@ static int TellSurvey(const char* assets, const char* sources) {
     build.Run();
     if (TellProblems(build)) return 1;
     const std::string left = survey.Tell(sources);
-    std::fputs(left.empty() ? "Whatever the content leaves alone has its reason in database/defaults.txt.\n" : left.c_str(), stdout);
+    std::fputs(left.empty() ? "The content uses everything, apart from what src/database/defaults.txt gives a reason for.\n"
+                            : (left + "Use these in the content, or write the reason why not into src/database/defaults.txt.\n").c_str(), stdout);
     return left.empty() ? 0 : 1;
 }
 
@@ -34,9 +35,9 @@ int main(int count, char** arguments) {
     if (count > 3 && arguments[1] == std::string_view("--listen")) return packer::Listen({arguments + 3, arguments + count}, arguments[2]);
     if (count == 4 && arguments[1] == std::string_view("--survey")) return TellSurvey(arguments[2], arguments[3]);
     if (count != 3) {
-        std::fputs("packer ASSETS OUT\nChecks the assets and writes the bundles that the game reads.\n"
-                   "packer --survey ASSETS SOURCES\nTells what the code can do, and the whole content leaves alone.\n"
-                   "packer --listen OUT RECIPE...\nPlays sounds and music into WAV files, and tells their length, their level and what is wrong.\n", stderr);
+        std::fputs("packer ASSETS OUT\n    Checks the folder ASSETS and writes the game's content into the folder OUT.\n"
+                   "packer --survey ASSETS SOURCES\n    Lists what the code offers and no content uses, such as fields and components.\n"
+                   "packer --listen OUT RECIPE...\n    Writes sounds and music as WAV files into the folder OUT, and lists their length, loudness and mistakes.\n", stderr);
         return 2;
     }
     packer::Build build(arguments[1], arguments[2], packer::Cache::SharedFolder());
@@ -44,7 +45,7 @@ int main(int count, char** arguments) {
     build.Run();
 
     if (const int count = TellProblems(build)) {
-        std::fprintf(stderr, "%d problems in the content; the last good one stays.\n", count);
+        std::fprintf(stderr, "%d problems in the content; the game keeps the content of the last build without problems.\n", count);
         return 1;
     }
     if (!build.isUpToDate) std::printf("Content: %d of %d files written\n", build.written, build.files);

@@ -71,7 +71,7 @@ LevelBlockElement ElementWith(Record record, float delay) {
 
 const char* ToolHost::Names() {
     static const std::string names = [] {
-        std::string text = "for developers, see docs/tools.md:";
+        std::string text = "open a developers' tool, see docs/tools.md:";
         for (const Tool& tool : tools) text += engine::ToText(" ", tool.name, tool.name.starts_with("camera") ? "[:BLOCK]" : "");
         return text;
     }();

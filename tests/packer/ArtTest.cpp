@@ -291,7 +291,7 @@ TEST_F(ArtTest, FoldersDescribeTheirPictures) {
     EXPECT_EQ(pictures["units/propeller"].pixelsPerUnit, 64);
     EXPECT_EQ(pictures["units/propeller"].file, pictures["units/plane"].file);
 
-    const std::vector<std::string> expected{":5: 'plane' stands here twice",
+    const std::vector<std::string> expected{":5: 'plane' is listed twice",
                                             ":6: there is no picture",
                                             ":7: 'file' names",
                                             ":8: 'width' has a value of the wrong kind",

@@ -200,7 +200,7 @@ TEST_F(BuilderTest, EveryMistakeIsReportedAndTheLastGoodBundlesStay) {
     const std::string level = "class: LevelData\nblocks:\n  - elements:\n      - ";
     struct Case { std::string file, text, message; };
     const std::vector<Case> cases = {
-        {weapon, "damage: 1", "New.asset.yaml: it does not say of which class it is"},
+        {weapon, "damage: 1", "New.asset.yaml: its class is missing"},
         {weapon, "class: WeaponRecrod", "New.asset.yaml:1: there is no class \"WeaponRecrod\"; is \"WeaponRecord\" meant?"},
         {weapon, "class: WeaponRecord\ndamge: 1", "New.asset.yaml:2: WeaponRecord: there is no field \"damge\"; is \"damage\" meant?"},
         {weapon, "class: WeaponRecord\ndamage: much", "New.asset.yaml:2: WeaponRecord.damage: a number is expected, not \"much\""},
@@ -209,41 +209,41 @@ TEST_F(BuilderTest, EveryMistakeIsReportedAndTheLastGoodBundlesStay) {
         {weapon, "class: WeaponRecord\nguid: 3d1f40c0", "guid 3d1f40c0 belongs to "},
         {weapon, "class: [", "New.asset.yaml:1: "},
         {"base/Resource/Other/Laser.asset.yaml", "class: WeaponRecord", "Cannon.asset.yaml:4: WeaponRecord.next: \"Laser\" may be "},
-        {"base/Resource/picture.tiff", "II", "picture.tiff: no kind of asset ends in \".tiff\""},
+        {"base/Resource/picture.tiff", "II", "picture.tiff: the builder knows no assets that end in \".tiff\""},
         {"base/Lost/New.txt", "", "New.txt: no line of bundles.yaml fits Assets/Lost/New.txt"},
         {object, "components: [Turet]", "New.prefab.yaml:1: there is no component \"Turet\"; is \"Turret\" meant?"},
         {object, "components: [Turret: {muzzle: Tip}]", "New.prefab.yaml:1: Turret.muzzle: there is no Template \"Tip\""},
-        {object, "components: [Turret: {spare: Shot}]", "\"Assets/Resource/Weapons/Shot.prefab\" has no Turret at its top"},
+        {object, "components: [Turret: {spare: Shot}]", "\"Assets/Resource/Weapons/Shot.prefab\" has no Turret on its top object"},
         {object, "components: [LevelBackgroundLayer]\nchildren:\n  - {name: Coast, at: [0, 499], components: [SpriteRenderer]}\n"
                  "  - {name: Cape, at: [0, 500], children: [{name: Rock, components: [SpriteRenderer]}]}",
          "New.prefab.yaml:4: \"Cape\" lies at y = 500"},
         {object, "use: Turett", "New.prefab.yaml:1: there is no template \"Turett\"; is \"Turret\" meant?"},
         {object, "use: New", "New.prefab.yaml:1: \"Assets/Resource/New.prefab\" uses itself"},
         {object, "use: Turret\nchildren: [{change: Barel}]", "New.prefab.yaml:2: there is no object \"Barel\" to change"},
-        {"base/Texts/New.prefab.yaml", "components: [Turret: {weapon: Cannon}]", "it is built in, but needs Assets/Resource/Weapons/Cannon.asset"},
+        {"base/Texts/New.prefab.yaml", "components: [Turret: {weapon: Cannon}]", "it is built into the game, but needs Assets/Resource/Weapons/Cannon.asset"},
         {"islands/Scenes/Reef.scene/more.yaml", "objects: 3", "more.yaml:1: "},
         {weapon, "use: Canon", "New.asset.yaml:1: there is no record \"Canon\"; is \"Cannon\" meant?"},
         {weapon, "use: New", "New.asset.yaml:1: \"Assets/Resource/New.asset\" uses itself"},
-        {"base/Resource/Weapons/More.records.yaml", "class: WeaponRecord\nLaser:", "More.records.yaml:2: \"Laser\" stands in "},
-        {object, "components: [Turret: {spare: New}]", "\"New\" is this template's own file"},
+        {"base/Resource/Weapons/More.records.yaml", "class: WeaponRecord\nLaser:", "More.records.yaml:2: \"Laser\" is already in "},
+        {object, "components: [Turret: {spare: New}]", "\"New\" is the file of this template itself"},
         {weapon, level + "EventData_AirObjectSpawn: {eventObjectName: Kite}", "New.asset.yaml:4: AirObject.name: there is no Template \"Prefabs/AirObjects/Kite\""},
         {weapon, level + "EventData_AirObjectDespawn: {skyObjectName: Kite}", "New.asset.yaml:4: AirObject.name: there is no Template \"Kite\""},
         {weapon, level + "EventData_CamFocus: {focusType: SKY_OBJ, skyObjectName: Kite}", "New.asset.yaml:4: AirObject.name: there is no Template \"Kite\""},
         {weapon, level + "EventData_PuppetAction: {puppetActionElements: [puppetActionID: Hop]}", "there is no puppet motion \"Hop\""},
         {weapon, "class: GroundUnitData\nprefabPath: GroundUnits/Tnak", "New.asset.yaml:2: there is no template \"GroundUnits/Tnak\""},
         {weapon, level + "spawnUnit: {aircraftDataIDs: [Wasp], formation: [\"0 1\"]}", "New.asset.yaml:4: SpawnUnitData: there is a 1 in the formation, but the wave has 1 kinds"},
-        {weapon, level + "{EventData_UTurn: , delay: 2}", "New.asset.yaml:4: the last element of a block has no delay"},
-        {weapon, level + "{wave: Wasp, until: 1}\n      - {wave: Wasp, until: 1}", "New.asset.yaml:4: until does nothing without a delay"},
+        {weapon, level + "{EventData_UTurn: , delay: 2}", "New.asset.yaml:4: the last element of a block takes no delay"},
+        {weapon, level + "{wave: Wasp, until: 1}\n      - {wave: Wasp, until: 1}", "New.asset.yaml:4: until cuts the delay of an element short"},
         {weapon, level + "EventData_Snippets: {snippetType: CS_QUIET_2}", "New.asset.yaml:4: the level has no music for CS_QUIET_2"},
         {weapon, "class: PilotClassData\npilotClasses:\n  - skillInfos:\n      - {skillLabel: DASH, skillRank: 2}", "New.asset.yaml:4: DASH has no rank 2"},
         {weapon, "class: PilotClassData\npilotClasses:\n  - skillInfos:\n      - {skillLabel: DASH, skillIndex: [1, 0]}\n      - {skillLabel: RAGE, skillIndex: [1, 0]}",
-         "New.asset.yaml:5: RAGE stands where another skill"},
+         "New.asset.yaml:5: RAGE has the same place in the tree"},
         {"texts/new.txt", "T_NEW\n  en: New", "new.txt:1: T_NEW is missing in de"},
-        {"texts/new.txt", "\nT_NAME\n  all: Again", "new.txt:2: T_NAME stands at "},
-        {"texts/new.txt", "T_NEW\n  en: {A}\n  de: {B}", "T_NEW has {A} to fill in in en, but {B} in de"},
+        {"texts/new.txt", "\nT_NAME\n  all: Again", "new.txt:2: T_NAME is already at "},
+        {"texts/new.txt", "T_NEW\n  en: {A}\n  de: {B}", "T_NEW has {A} as placeholders in en, but {B} in de"},
         {"texts/new.txt", "T_NEW\n  all: One\n  and two", "new.txt:3: a translation begins with its language"},
-        {"texts/new.txt", "\"T_NEW\" = \"New\"", "new.txt:1: a key stands alone"},
-        {"base/Resource/Localize", "", "the builder makes these tables"},
+        {"texts/new.txt", "\"T_NEW\" = \"New\"", "new.txt:1: write a key alone"},
+        {"base/Resource/Localize", "", "the builder writes these tables"},
         {"bundles.yaml", "packages: []", "there is no package"},
     };
     for (const Case& bad : cases) {
@@ -272,9 +272,9 @@ Lamp: {numberOfBullets: 0}
     build.Run();
     std::string all;
     for (const std::string& line : build.problems.Lines()) all += line + "\n";
-    EXPECT_NE(all.find("Guns.records.yaml:3: WeaponData: it has to say its soundEffect"), std::string::npos) << all;
+    EXPECT_NE(all.find("Guns.records.yaml:3: WeaponData: the field soundEffect is missing"), std::string::npos) << all;
     EXPECT_EQ(all.find("Guns.records.yaml:4:"), std::string::npos) << all;
-    EXPECT_NE(all.find("Guns.records.yaml:5: WeaponData: it has to say its prefabPath"), std::string::npos) << all;
+    EXPECT_NE(all.find("Guns.records.yaml:5: WeaponData: the field prefabPath is missing"), std::string::npos) << all;
     EXPECT_NE(all.find("T_BUTTON_BACK has no text in de, en"), std::string::npos) << all;
 }
 
@@ -289,18 +289,18 @@ TEST_F(BuilderTest, ASurveyTellsWhatIsBuiltAndNeverUsed) {
     build.Run();
     const auto has = [](const std::string& told, const char* line) { return ("\n" + told).find(std::string("\n") + line + "\n") != std::string::npos; };
     const std::string told = survey.Tell(folder);
-    EXPECT_TRUE(told.starts_with("DebuffData (1)\n    freeze: false\nWeaponData (2)\n    spread: 0\n")) << told;
-    EXPECT_TRUE(has(told, "WeaponRotationType: nobody chooses PingPong Continuous TrackingGroundUnit TrackingGroundAndPingPong ContinuousGlobal PingPongGlobal")) << told;
+    EXPECT_TRUE(told.starts_with("DebuffData: fields that none of 1 sets\n    freeze: false\nWeaponData: fields that none of 2 sets\n    spread: 0\n")) << told;
+    EXPECT_TRUE(has(told, "WeaponRotationType: values that no content chooses: PingPong Continuous TrackingGroundUnit TrackingGroundAndPingPong ContinuousGlobal PingPongGlobal")) << told;
     for (const char* unused : {"    EventData_CamShake", "    EventData_UTurn", "    Rotator"}) EXPECT_TRUE(has(told, unused)) << unused << " is not used, or by a parade alone";
     for (const char* used : {"    Turret", "    AudioListener"}) EXPECT_FALSE(has(told, used)) << used << " is in a template, or made by the code";
 
     Put("../database/defaults.txt", "# Why.\nDebuffData\n    # of another class\n    spread\nWeaponData\n    # all fire straight\n    spread\n"
                                     "EventData_CamShake\n    # all is quiet\n    all\nComponents\n    Rotator\nEnumerations\n    WeaponRotationType.PingPong WeaponRotationType.Continuous\n");
     const std::string rest = survey.Tell(folder);
-    EXPECT_TRUE(rest.starts_with("DebuffData (1)\n    freeze: false\n")) << "what has its reason is not told" << rest;
-    EXPECT_TRUE(has(rest, "WeaponRotationType: nobody chooses TrackingGroundUnit TrackingGroundAndPingPong ContinuousGlobal PingPongGlobal")) << rest;
+    EXPECT_TRUE(rest.starts_with("DebuffData: fields that none of 1 sets\n    freeze: false\n")) << "what has its reason is not told" << rest;
+    EXPECT_TRUE(has(rest, "WeaponRotationType: values that no content chooses: TrackingGroundUnit TrackingGroundAndPingPong ContinuousGlobal PingPongGlobal")) << rest;
     for (const char* explained : {"    spread: 0", "    EventData_CamShake", "    Rotator"}) EXPECT_FALSE(has(rest, explained)) << explained;
-    EXPECT_TRUE(rest.ends_with("Reasons that nothing needs\n    DebuffData.spread\n")) << rest;
+    EXPECT_TRUE(rest.ends_with("Reasons in defaults.txt that are no longer needed\n    DebuffData.spread\n")) << rest;
     EXPECT_FALSE(FileExists(folder + "/out")) << "nothing is written";
 }
 
@@ -323,7 +323,7 @@ TEST_F(BuilderTest, BundlesThatNeedEachOtherAreRefused) {
     Put("base/Resource/Bad.asset.yaml", "class: WeaponRecord\nshot: Menu");
     packer::Build build = Run();
     ASSERT_EQ(build.problems.Lines().size(), 1u);
-    EXPECT_NE(build.problems.Lines()[0].find("which needs it in turn"), std::string::npos) << build.problems.Lines()[0];
+    EXPECT_NE(build.problems.Lines()[0].find("in turn needs"), std::string::npos) << build.problems.Lines()[0];
 }
 
 TEST_F(BuilderTest, ClipsFitWhatTheyMove) {
@@ -346,7 +346,7 @@ TEST_F(BuilderTest, ClipsFitWhatTheyMove) {
     packer::Build broken = Run();
     std::string all;
     for (const std::string& line : broken.problems.Lines()) all += line + "\n";
-    EXPECT_NE(all.find("Shell.prefab.yaml:2: Animator.controller: \"Assets/Resource/Recoil.anim\" moves \"Barrel\", which is not there"), std::string::npos) << all;
+    EXPECT_NE(all.find("Shell.prefab.yaml:2: Animator.controller: \"Assets/Resource/Recoil.anim\" moves \"Barrel\", and there is no such object"), std::string::npos) << all;
     EXPECT_NE(all.find("\"Assets/Resource/Recoil.anim\" needs a Turret\n"), std::string::npos) << all;
 }
 
@@ -378,14 +378,14 @@ children: [{name: Boss_UFO_RootTop}, {name: Boss_UFO_RootBottom, children: [{nam
     } rows[] = {{"", "", ""},
                 {"prefabPath: Saucer", "prefabPath: Cup", "no template \"Cup\""},
                 {"part: Rocket", "part: Boss_UFO_Bottom", "Giant.asset.yaml:8: the boss has no part \"Boss_UFO_Bottom\""},
-                {"[Eight]", "[Nine]", "no way \"Nine\""},
+                {"[Eight]", "[Nine]", "no flight path \"Nine\""},
                 {"guns: [7]", "guns: [8]", "no gun 8 in phase 1"},
                 {"EASY, NORMAL, HARD", "EASY, NORMAL", "needs 3 guns in phase 2"},
                 {"x 1 !0", "xx 1", "1 guns in phase 0, but patterns for 2"},
-                {"!0", "!1", "knows no signal 1"},
+                {"!0", "!1", "has no signal 1"},
                 {"0.2)*2", "0.2 *2", "a bracket is not closed"},
                 {"phaseIndex: 2", "phaseIndex: 2, difficultyIndex: 1", "needs a ShootingPatternList for phase 2"},
-                {"rocketDummy: Rocket, ", "", "needs its rocketDummy"},
+                {"rocketDummy: Rocket, ", "", "needs a value for its field rocketDummy"},
                 {"1: LaunchRocket", "1: ShowRocketDummy", "waits for LaunchRocket"}};
     for (const auto& [from, to, said] : rows) {
         for (auto [name, text] : boss) {

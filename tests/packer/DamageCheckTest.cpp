@@ -41,21 +41,21 @@ TEST_F(DamageCheckTest, AShotThatTakesTooMuchOfALifeOrNothingIsRefused) {
     const std::string wake = "EventData_BackgroundSpawn: {usedState: SELECTED, spawnFaction: AXIS, usedModifiers: [false, true], groundUnitModifiers: ";
     const struct { std::string level, refusal; } rows[] = {
         {"blocks: [elements: [{wave: Dart, modifiers: {damageModifier: 2}}]]", ""},
-        {"blocks: [elements: [{wave: Dart, modifiers: {damageModifier: 2.1}}]]", "Reef.asset.yaml:3: a shot of Dart takes 63 on NORMAL; 60 is"},
+        {"blocks: [elements: [{wave: Dart, modifiers: {damageModifier: 2.1}}]]", "Reef.asset.yaml:3: a shot of Dart does 63 damage on NORMAL; at most 60 is"},
         {"blocks: [elements: [{wave: Dart, modifiers: {damageModifier: 2.1}}]]\nchapterNumber: 3", ""},
-        {"blocks: [elements: [{wave: Dart, modifiers: {damageModifier: 2}}]]\nenemiesOnHard: {damageModifier: 1.1}", "Dart takes 88 on HARD; 80 is"},
+        {"blocks: [elements: [{wave: Dart, modifiers: {damageModifier: 2}}]]\nenemiesOnHard: {damageModifier: 1.1}", "Dart does 88 damage on HARD; at most 80 is"},
         {"blocks: [elements: [{wave: Dart, isFaction: PLAYER, modifiers: {damageModifier: 9}}]]", ""},
         {"blocks: [elements: [{wave: Lance}]]", ""},
         {"blocks: [elements: [" + wake + "[1, 2, 0]}]]", ""},
-        {"blocks: [elements: [" + wake + "[1, 2.1, 0]}]]", "Tank takes 63"},
+        {"blocks: [elements: [" + wake + "[1, 2.1, 0]}]]", "Tank does 63 damage"},
 
-        {"blocks: [elements: [{wave: Moth}]]", "Reef.asset.yaml:3: a hit of Moth by its Glimmer takes 0.48"},
+        {"blocks: [elements: [{wave: Moth}]]", "Reef.asset.yaml:3: a hit of Moth by its Glimmer does 0.48"},
         {"blocks: [elements: [{wave: Moth, modifiers: {damageModifier: 1.1}}]]", ""},
-        {"blocks: [elements: [{wave: Spore}]]", "Gas takes 0.4"},
-        {"blocks: [elements: [{wave: Gnat}]]", "Pin takes 0 "},
+        {"blocks: [elements: [{wave: Spore}]]", "Gas does 0.4"},
+        {"blocks: [elements: [{wave: Gnat}]]", "Pin does 0 damage"},
         {"blocks: [elements: [{wave: Medic}]]", ""},
-        {"missionDataContainer: {MissionData_AirRace: {enemyID: Moth, enemyAltitude: MIDDLE}}\nblocks: [elements: [EventData_SpawnAirRaceEnemy: {}]]", "Glimmer takes"},
-        {"missionDataContainer: {MissionData_TakeOver: {}}\nblocks: [elements: [{EventData_SpawnTakeOverEnemy: {}, wave: Moth}]]", "Glimmer takes"},
+        {"missionDataContainer: {MissionData_AirRace: {enemyID: Moth, enemyAltitude: MIDDLE}}\nblocks: [elements: [EventData_SpawnAirRaceEnemy: {}]]", "Glimmer does"},
+        {"missionDataContainer: {MissionData_TakeOver: {}}\nblocks: [elements: [{EventData_SpawnTakeOverEnemy: {}, wave: Moth}]]", "Glimmer does"},
     };
     for (const auto& [level, refusal] : rows) {
         SCOPED_TRACE(level);

@@ -154,7 +154,7 @@ blocks:
 )", "reef.yaml", problems);
     items.Index();
     packer::Checker(items, problems).Check(item);
-    EXPECT_THAT(problems.Lines(), ElementsAre(HasSubstr("reef.yaml:9: LevelData: the shape"),
+    EXPECT_THAT(problems.Lines(), ElementsAre(HasSubstr("reef.yaml:9: LevelData: put the shape"),
                                               HasSubstr("with its folder: \"menu/reef\""), HasSubstr("reef.yaml:9: ")));
     LevelData level;
     engine::ReadFields(item.data, level);
@@ -218,7 +218,7 @@ blocks:
     for (packer::Item& item : items.All())
         if (item.data.IsMap()) packer::Checker(items, problems).Check(item);
     packer::CheckWays(items, problems);
-    EXPECT_THAT(problems.Lines(), ElementsAre(HasSubstr("reef.yaml:6: there is no way \"Dvie\""), HasSubstr("reef.yaml:7: who flies PeekMirrored has to look")));
+    EXPECT_THAT(problems.Lines(), ElementsAre(HasSubstr("reef.yaml:6: there is no flight path \"Dvie\""), HasSubstr("reef.yaml:7: aircraft on the path PeekMirrored need")));
 }
 
 TEST_F(RecordSourcesTest, WhatALevelNamesInPlainWordsMustExist) {

@@ -135,7 +135,7 @@ TEST(Synth, TellsWhereARecipeIsWrongAndWhatWouldBeRight) {
         {"layers:\n  - {tone: sine, decay: 1, pitch: H4}", "layers[0].pitch: expected a number from 5 to 20000 or a note like A4"},
         {"layers:\n  - {tone: sine, decay: 1, pitch: {0.2: 100, 0.1: 50}}", "layers[0].pitch: the times of a curve must grow"},
         {"layers:\n  - {tone: sine, decay: 1}\n  - {tone: sine, decai: 1}", "test.yaml:3: layers[1].decai: unknown field; known here are: "},
-        {"layers: [{tone: sine, decay: 1}]\npeak: -1\npeak: -2", "test.yaml:3: peak: stands here twice"},
+        {"layers: [{tone: sine, decay: 1}]\npeak: -1\npeak: -2", "test.yaml:3: peak: is listed twice"},
         {"layers: [{tone: sine}]", "layers: give each layer a \"decay\" or a \"length\""},
         {"loop: true\nlayers: [{tone: sine}]", "test.yaml:1: loop: a loop needs a \"length\""},
         {"band: none.yaml\npieces: {}", "test.yaml:1: band: there is no file sounds/none.yaml"},
@@ -180,7 +180,7 @@ TEST(Synth, FindsNotesThatRubForLong) {
         return lines;
     };
     const std::string ninth = "organ: C5 - - - - - - - | G5 - - - D5 - - -, bass: C3 - - - - - - - | F#3 - - - - - - -";
-    EXPECT_EQ(clashes(ninth), "test.yaml:5: pieces.tune: bar 2: organ G5 over bass F#3 for 1.0 seconds\n");
+    EXPECT_EQ(clashes(ninth), "test.yaml:5: pieces.tune: bar 2: organ G5 clashes with bass F#3 for 1.0 seconds\n");
     EXPECT_EQ(clashes(ninth, ", harsh: true"), "");
     EXPECT_EQ(clashes("organ: F#5 - - - - - - -, bass: G3 - - - - - - -"), "") << "a seventh";
     EXPECT_EQ(clashes("organ: G5 - A5 - A5 - - -, bass: F#3 - - - - - - -"), "") << "a passing note";

@@ -12,7 +12,7 @@ namespace Vask {
 BossLine::BossLine(CharacterIdentity identity, DialogueBox::DialogueElement said) : line(std::move(said)) {
     for (CharacterData* person : Database::FindItems<CharacterData>())
         if (person && person->characterIdentity == identity) speaker = person;
-    if (!speaker) engine::LogError("Nobody is there to say ", line.textMakro);
+    if (!speaker) engine::LogError("There is no character ", identity, " to say ", line.textMakro);
     EventData_Dialogue dialogue;
     dialogue.textMakroString = line.textMakro;
     EventDataPreloader::Instance()->CreateDialoguePoolObject(dialogue);

@@ -79,7 +79,7 @@ void StoreManager::UnloadDlc(const std::string& id) { unloadDlc(id.c_str()); }
 
 void StoreManager::OpenStore(const OpenStoreOptions& options) {
     auto pointer = [](const std::optional<std::string>& text) { return text ? text->c_str() : nullptr; };
-    engine::LogInfo("There is no store here: a content is installed by putting its folder beside the others");
+    engine::LogInfo("There is no store on this system. To install additional content, put its folder beside those in AssetBundles");
     openStore({std::int32_t(options.mode), pointer(options.dlcIdentifier), pointer(options.userIdentifier)});
 }
 

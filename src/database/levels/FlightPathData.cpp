@@ -226,7 +226,7 @@ void FlightPathData::PrepareSource(engine::Data& source, engine::FieldReader& re
             pauses.push_back(point.Count() < 3 ? 0 : point.Items()[2].Text() == "jump" ? jumpsOn : point.Items()[2].Float());
         }
         if (points.size() < 2 || points.size() != pauses.size()) {
-            reader.Report(way, "a way leads through two points at least");
+            reader.Report(way, "a flight path needs two points at least");
             continue;
         }
         variants[EntryPointOf(points[0])].push_back(MakeVariant(name.Text(), points, pauses, isRound));

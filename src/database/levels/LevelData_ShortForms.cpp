@@ -19,7 +19,7 @@ engine::Data WrittenAt(const engine::Data& place, engine::Data value) {
 }
 
 engine::Data RowsOfShape(const engine::Data& shape, engine::FieldReader& reader) {
-    if (!shape.IsText()) reader.Report(shape, "the shape of a wave stands in quotes, its rows parted by /");
+    if (!shape.IsText()) reader.Report(shape, "put the shape of a wave in quotes, with / between its rows");
     engine::Data rows = WrittenAt(shape, engine::Data::EmptyList());
     std::istringstream text(shape.Text());
     for (std::string row; std::getline(text, row, '/');) rows.Add(WrittenAt(shape, row));

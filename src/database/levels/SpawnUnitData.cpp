@@ -49,7 +49,7 @@ void SpawnUnitData::PrepareSource(engine::Data& source, engine::FieldReader& rea
     for (std::size_t i = 0; i < std::min(drawing->Count(), size); ++i) {
         const engine::Data& drawn = drawing->Items()[i];
         const std::string& row = drawn.Text();
-        if (!drawn.IsText()) reader.Report(drawn, "a row of a formation stands in quotes");
+        if (!drawn.IsText()) reader.Report(drawn, "put each row of a formation in quotes");
         if (row.size() > size) reader.Report(drawn, "a row of a formation has seven places at most");
         const std::size_t first = (size - 1 - i) * size + (size - std::min(row.size(), size)) / 2;      // the last row is stored first
         for (std::size_t place = 0; place < std::min(row.size(), size); ++place) {

@@ -112,7 +112,7 @@ void GameRun::OpenWindow() {
     if (isHidden && options.screenshot.empty()) return;
     if (isHidden) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");    // otherwise Ctrl+C becomes an event, which nobody polls here
     context = GraphicsContext::Open({game.title, options.width, options.height, isHidden, options.isFullScreen});
-    if (!context) return Application::Fail("It needs a display with OpenGL ES 3.0, and there is none.");
+    if (!context) return Application::Fail("It needs a display and a graphics driver with OpenGL ES 3.0. A newer driver may help.");
     if (isHidden) return;
     if (const std::optional<std::string> icon = ReadFile(JoinPath(ContentFolder(), game.icon)))
         context->SetIcon(Picture::Decode(*icon, game.icon));
@@ -123,7 +123,7 @@ void GameRun::OpenWindow() {
     const char* driver = SDL_GetCurrentVideoDriver();
     const char* wanted = SDL_getenv("SDL_VIDEODRIVER");
     if (driver && driver == std::string_view("offscreen") && (!wanted || !*wanted))
-        LogInfo("There is no display; the game goes on unseen");
+        LogInfo("There is no display, so the game runs without a window");
 }
 
 std::optional<int> GameRun::Open() {
@@ -214,7 +214,7 @@ void GameRun::Shoot() {
         file.insert(length, Format("-{0:D6}", Time::frameCount));
     }
     const Picture picture = Drawing::Screenshot();
-    if (picture.IsEmpty()) LogError("There is no picture for ", file);
+    if (picture.IsEmpty()) LogError("Nothing was drawn for the screenshot ", file);
     if (picture.IsEmpty() || !WriteFileWhole(file, picture.ToPng())) hasFailed = true;
 }
 

@@ -231,7 +231,7 @@ void Devices::Open() {
     // Input itself makes the left mouse button a finger, and the first finger that button. SDL must not do it once more.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-    if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) LogWarning("No pads: ", SDL_GetError());
+    if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) LogWarning("Game pads do not work: ", SDL_GetError());
 }
 
 void Devices::Close() {

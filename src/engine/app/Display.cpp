@@ -91,7 +91,7 @@ std::vector<Display::Size> Display::Sizes() {
 void Display::Set(Size size, WindowMode mode) {
     size = {std::clamp(size.width, 16, 8192), std::clamp(size.height, 16, 8192)};
     if (SDL_Window* window = Window(); window && !SetWindow(window, size, mode))
-        return LogWarning("The display cannot do that: ", SDL_GetError());
+        return LogWarning("The display does not support this size or window mode: ", SDL_GetError());
     windowMode = mode;
     SetPicture(size);
 }

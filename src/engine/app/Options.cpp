@@ -51,32 +51,35 @@ bool Set(Options& options, std::string_view value) {
 }
 
 constexpr Option known[] = {
-    {"--headless", nullptr, "no window, no sound, as fast as it can", Set<&Options::isHeadless>},
-    {"--frames", "N", "end after N frames", Set<&Options::frames>},
-    {"--seed", "N", "chance falls the same way in every run with this number",
+    {"--headless", nullptr, "run without a window or sound, as fast as possible", Set<&Options::isHeadless>},
+    {"--frames", "N", "quit after N frames; 60 are a second of play", Set<&Options::frames>},
+    {"--seed", "N", "seed for random numbers: the same seed gives the same run",
      [](Options& options, std::string_view value) {
          return ReadNumber(value, options.seed.emplace(), std::uint64_t(0), ~std::uint64_t(0));
      }},
     {"--screenshot", "FILE", "save the last picture as PNG", Set<&Options::screenshot>},
-    {"--every", "N", "a screenshot every N frames, numbered", Set<&Options::every>},
-    {"--record", "FILE", "save what would be heard as WAV, in step with the frames", Set<&Options::record>},
-    {"--hear", "GROUP", "of the recording, only what runs through a group of the mixer, such as Music", Set<&Options::hear>},
-    {"--input", "FILE", "play by a script, with lines like: 200 key Escape", Set<&Options::input>},
-    {"--report", "FILE", "save what came of the run as JSON", Set<&Options::report>},
-    {"--data", "DIR", "keep saves and settings there", Set<&Options::data>},
-    {"--scene", "NAME", "begin with this scene", Set<&Options::scene>},
-    {"--size", "WxH", "size of the picture; also: phone, tablet", ReadSize},
-    {"--fullscreen", nullptr, "fill the screen", Set<&Options::isFullScreen>},
-    {"--keyboard-pad", nullptr, "the keyboard is a game pad: WASD, arrows, Return, Backspace, X, Y, Q, E, Tab",
+    {"--every", "N", "with --screenshot: save one every N frames, with its number in the file name", Set<&Options::every>},
+    {"--record", "FILE", "save the sound of the run as WAV", Set<&Options::record>},
+    {"--hear", "GROUP", "with --record: save only this group of the mixer, such as Music", Set<&Options::hear>},
+    {"--input", "FILE", "read the input from a script; its line \"200 key Escape\" presses Escape in frame 200", Set<&Options::input>},
+    {"--report", "FILE", "save the results of the run as JSON, such as frames, errors and memory", Set<&Options::report>},
+    {"--data", "DIR", "folder for saves and settings", Set<&Options::data>},
+    {"--scene", "NAME", "start with this scene", Set<&Options::scene>},
+    {"--size", "WxH", "size of the picture in pixels, such as 1280x720, or: phone, tablet", ReadSize},
+    {"--fullscreen", nullptr, "start in full screen", Set<&Options::isFullScreen>},
+    {"--keyboard-pad", nullptr, "use the keyboard as a game pad: WASD, arrows, Return, Backspace, X, Y, Q, E, Tab",
      Set<&Options::isKeyboardPad>},
 };
 
 using OptionLists = std::initializer_list<std::span<const Option>>;
 
+void Explain(const Option& option, std::FILE* out) {
+    std::fprintf(out, "  %-14s %-16s %s\n", option.name, option.value ? option.value : "", option.explanation);
+}
+
 void PrintHelp(OptionLists lists) {
     for (std::span<const Option> options : lists)
-        for (const Option& option : options)
-            std::printf("  %-14s %-16s %s\n", option.name, option.value ? option.value : "", option.explanation);
+        for (const Option& option : options) Explain(option, stdout);
 }
 
 const Option* Find(std::string_view name, OptionLists lists) {
@@ -109,7 +112,8 @@ std::optional<int> Options::Read(int argc, const char* const* argv, std::span<co
     std::ranges::stable_partition(given, [](const Given& each) { return Find(each.option->name, {known}); });
     for (const auto& [option, value] : given) {
         if (option->set(*this, value)) continue;
-        std::fprintf(stderr, "%s needs %s, not \"%s\".\n", option->name, option->value, value);
+        std::fprintf(stderr, "%s cannot take \"%s\":\n", option->name, value);
+        Explain(*option, stderr);
         return 2;
     }
     return std::nullopt;

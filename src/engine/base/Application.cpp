@@ -104,7 +104,7 @@ void Application::RunQuitCallbacks() {
         try {
             callback();
         } catch (const std::exception& problem) {
-            LogError("Quitting: ", problem.what());
+            LogError("Error while quitting: ", problem.what());
         }
     }
 }

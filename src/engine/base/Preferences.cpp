@@ -31,7 +31,7 @@ struct Store {
                 return;
             }
         }
-        LogWarning("Preferences are broken and start afresh; the old file is now ", path, ".broken");
+        LogWarning("The preferences file is damaged, so all preferences start anew; the old file is now ", path, ".broken");
         RenameFile(path, path + ".broken");
     }
 };

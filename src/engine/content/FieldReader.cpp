@@ -157,8 +157,8 @@ void FieldReader::ReadNumber(const Data& data, const FieldType& type, void* valu
     int bits = int(type.size) * 8;
     bool fits = bits == 64 ? type.isSigned || data.Number() >= 0
               : type.isSigned ? number >> (bits - 1) == number >> 63 : number >> bits == 0;
-    const char* lowest = type.isSigned ? "" : "from 0 ";
-    if (!fits) return Report(data, ToText(Shown(data), " is out of range, ", lowest, "with ", bits, " bits"));
+    const std::uint64_t most = ~std::uint64_t(0) >> (64 - bits + type.isSigned);
+    if (!fits) return Report(data, ToText(Shown(data), " is out of the range from ", type.isSigned ? -std::int64_t(most) - 1 : 0, " to ", most));
     std::memcpy(value, &number, type.size);     // the low bytes come first
 }
 
@@ -180,7 +180,7 @@ void FieldReader::ReadItems(const Data& data, const FieldType& type, void* list)
         type.resize(list, 0);
         type.resize(list, count);
     } else if (count > type.count(list)) {
-        Report(data, ToText("there is room for ", type.count(list), " only"));
+        Report(data, ToText("the list has ", count, " entries, and ", type.count(list), " is the most"));
         count = type.count(list);
     }
     const FieldType& element = *type.element();

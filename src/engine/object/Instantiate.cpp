@@ -147,7 +147,7 @@ private:
 
 SceneObject* Instantiate(const SceneObject* source, const Placing& placing, bool (*wanted)(const ClassInfo&)) {
     if (!source) {
-        LogError("There is nothing to make a copy of");
+        LogError("Instantiate was called without an object to copy");
         return nullptr;
     }
     Scene& scene = placing.parent && placing.parent->Scene() ? *placing.parent->Scene() : Scene::Active();

@@ -32,7 +32,7 @@ Slots& AllSlots() {
 // There is no lock, so only the game's own thread may change the table.
 Slots& SlotsToChange() {
     static const std::thread::id owner = std::this_thread::get_id();
-    if (std::this_thread::get_id() != owner) LogError("Something that a Ref can hold was made or freed beside the game's own thread");
+    if (std::this_thread::get_id() != owner) LogError("An object, component or asset was created or destroyed outside the game's own thread");
     return AllSlots();
 }
 

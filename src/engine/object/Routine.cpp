@@ -77,7 +77,7 @@ bool RoutineRunner::Advance(bool runNested) {
 void RoutineRunner::RunToEnd() {
     for (int steps = 0; Step(); ++steps) {
         if (steps < mostStepsInOneGo) continue;
-        LogError("A routine that was to run to its end in one go has none");
+        LogError("A routine that should end at once does not end, and was stopped");
         return Clear();
     }
 }
@@ -104,7 +104,7 @@ bool Routines::awaitedHasEnded = false;
 RoutineHandle Routines::Start(Component& host, Routine routine) {
     if (!routine) return nullptr;
     if (!host.object || !host.object->IsActive()) {
-        LogError(host.Describe(), ": a routine cannot start, the object is switched off");
+        LogError(host.Describe(), ": a routine cannot start, because the object is inactive");
         return nullptr;
     }
     auto* started = new RunningRoutine(std::move(routine), host);

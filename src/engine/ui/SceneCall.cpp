@@ -12,7 +12,7 @@ namespace engine {
 FIELDS(SceneCall, void, target, method, argument)
 
 void SceneCall::Run() const {
-    if (!target) return LogWarning("Nobody is there to call ", method);
+    if (!target) return LogWarning("No object is given on which to call ", method);
     for (Component* component : target->GetAll<Component>()) {
         const Method* found = component->Class().FindMethod(method);
         if (!found) continue;

@@ -72,7 +72,7 @@ bool LevelEvent::HasFailed() const {
 
 void LevelEvent::UpdateMe() {
     if (HasFailed()) {
-        engine::LogWarning("The level goes on without the rest of an ", Class().name);
+        engine::LogWarning(Class().name, " has failed; the level goes on without the rest of it");
         return ForceFinish();
     }
     if (!eventActive || !setFinish) return;

@@ -78,7 +78,7 @@ bool FormationManager::MakePlan(Plan& plan) const {
     const SpawnUnitData& spawn = *spawnUnitData;
     std::vector<FlightPoint> path = FormationPreloader::GetFlightData(spawn);
     if (!MeasureAircraft(plan) || path.empty()) {
-        engine::LogError("A formation stays empty, without ", path.empty() ? "a flight path" : "aircraft");
+        engine::LogError("A formation stays empty, because it has no ", path.empty() ? "flight path" : "aircraft");
         return false;
     }
     FormationPreloader::AdjustSplineToAltitude(path, altitude);

@@ -72,7 +72,7 @@ FormationManager* FormationPreloader::GenerateFormation(std::shared_ptr<SpawnUni
 
 FormationManager* FormationPreloader::GetNextFormation() {
     if (pool.empty()) {
-        engine::LogError("The level has no more formations");
+        engine::LogError("The level has no more formations in its pool, so a wave stays away");
         return nullptr;
     }
     FormationManager* next = pool.front().Get();

@@ -123,7 +123,7 @@ private:
             if (picture.file.empty())
                 Report(entry.first.Mark(), "there is no picture file called '" + name + "'");
             else if (fs::exists(picture.file) && !pictures.emplace(name, picture).second)
-                Report(entry.first.Mark(), "'" + name + "' stands here twice");
+                Report(entry.first.Mark(), "'" + name + "' is listed twice");
         }
     }
 

@@ -120,7 +120,7 @@ private:
         if (hash == 0) return "#" + prefix + reference.substr(1);
         const fs::path other = fs::weakly_canonical(file.parent_path() / reference.substr(0, hash));
         if (hash == std::string::npos || other.extension() != ".svg")
-            Fail(file, "refers to '" + reference + "', which is no part of a drawing");
+            Fail(file, "refers to '" + reference + "'; only parts of drawings can be used, such as 'other.svg#part'");
         if (!fs::exists(other)) Fail(file, "refers to '" + reference + "', and there is no such file");
         const auto [entry, isNew] = prefixes.try_emplace(other, ToText("from", prefixes.size(), "-"));
         if (isNew) waiting.push_back(other);

@@ -138,7 +138,7 @@ void MapText::ReadRoutes(const Data& data, const LandKit& kit, Problems& problem
         Route& route = routes.emplace_back(Route{Named(kit.ways, Required(text, "way"), "way", problems), {}});
         for (const Data& place : text["through"]) route.through.push_back(ReadPlace(place, problems));
         if (route.through.size() < 2 || std::ranges::adjacent_find(route.through) != route.through.end())
-            problems.Add(text, "a way goes `through` two places at least, each other than the one before");
+            problems.Add(text, "`through` needs two places at least, and no place twice in a row");
     }
     if (!problems.IsEmpty()) return;
     for (std::size_t i = 0; i < routes.size(); ++i) {
@@ -148,7 +148,7 @@ void MapText::ReadRoutes(const Data& data, const LandKit& kit, Problems& problem
                 return other.way == routes[i].way && (other.through.front() == opposite || other.through.back() == opposite);
             };
             if ((end.y == 0 || end.y == Height()) && std::ranges::none_of(routes, goesOn))
-                problems.Add(data.Items()[i], ToText("this way breaks off where the map begins again; one like it must end at [",
+                problems.Add(data.Items()[i], ToText("this way ends at the edge where the map repeats, so another one of its kind must end at [",
                                                      opposite.x, ", ", opposite.y, "]"));
         }
     }

@@ -65,7 +65,7 @@ std::optional<Data> ReadText(const fs::path& file, Digest& digest, engine::Probl
     const fs::path base = file.parent_path() / (used.Text() + name.substr(name.find('.')));
     const std::string baseText = engine::ReadFile(base.string()).value_or("");
     if (baseText.empty()) {
-        problems.Add(used, ToText("there is no \"", used.Text(), "\" to use"));
+        problems.Add(used, ToText("there is no file ", base.string(), " to use"));
         return std::nullopt;
     }
     digest.Add(baseText);
@@ -159,7 +159,7 @@ Item& Maps::Add(const Map& map, const std::string& path, std::string_view classN
 
 void Maps::AddAssets(Map& map) {
     const std::unique_ptr<engine::BundleFile> bundle = engine::BundleFile::OpenBytes(std::move(map.painted), map.source);
-    if (!bundle) return problems.AddAt(map.source, "its painting in the cache is damaged; remove the cache");
+    if (!bundle) return problems.AddAt(map.source, ToText("its picture in the content cache is damaged; delete the folder ", Cache::SharedFolder().string()));
     for (const engine::BundleEntry& entry : bundle->Entries()) {
         engine::BundleFile::Piece piece = bundle->Read(entry).value_or(engine::BundleFile::Piece());
         if (entry.path == "layout") map.layout = std::move(piece.data);

@@ -33,7 +33,7 @@ static void CheckDrop(const MissionData_Drop& mission, MissionLevel& level) {
     level.Demand("dropsRequiredEasy", mission.dropsRequiredEasy, held, "woken mission objects");
     level.Demand("dropsRequired", mission.dropsRequired, held, "woken mission objects");
     level.Demand("dropsRequiredHard", mission.dropsRequiredHard, held, "woken mission objects");
-    if (!level.FliesAt(ALTITUDE_ENUM::LOW)) level.Refuse("dropsRequired", "cargo is dropped from LOW, where the level never flies");
+    if (!level.FliesAt(ALTITUDE_ENUM::LOW)) level.Refuse("dropsRequired", "cargo can only be dropped at the altitude LOW, and the level never flies there");
     const std::string cargo = "/Prefabs/Missions/" + mission.dropName + ".prefab";
     if (!mission.dropName.empty() && std::ranges::none_of(level.AllItems().All(), [&](const Item& item) { return item.path.ends_with(cargo); }))
         level.Refuse("dropName", engine::ToText("there is no template Prefabs/Missions/", mission.dropName));
@@ -49,7 +49,7 @@ static void CheckDestruction(const MissionData_Destruction& mission, MissionLeve
     level.Demand("destroysRequiredExtreme", mission.destroysRequiredExtreme, held, things);
     for (const auto& [field, hits] : {std::pair("hitsPerTarget", mission.hitsPerTarget), std::pair("hitsPerTargetHard", mission.hitsPerTargetHard),
                                       std::pair("hitsPerTargetExtreme", mission.hitsPerTargetExtreme)})
-        if (hits < 1) level.Refuse(field, engine::ToText(field, " is ", hits, ", and such targets take no bomb"));
+        if (hits < 1) level.Refuse(field, engine::ToText(field, " is ", hits, ", and a target needs one hit at least"));
 }
 MISSION_CHECK(CheckDestruction)
 

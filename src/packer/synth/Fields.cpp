@@ -70,7 +70,7 @@ void Fields::CheckNames() {
     std::vector<std::string> seen;
     for (const auto& entry : *node) {
         if (std::find(seen.begin(), seen.end(), entry.first.Scalar()) != seen.end())
-            Report(entry.first, entry.first.Scalar(), "stands here twice; keep one");
+            Report(entry.first, entry.first.Scalar(), "is listed twice; keep one");
         seen.push_back(entry.first.Scalar());
     }
 }

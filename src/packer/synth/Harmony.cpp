@@ -46,7 +46,7 @@ std::vector<std::string> ClashesOf(std::vector<Tone> tones, float barSeconds) {
     std::vector<std::string> clashes;
     for (const auto& [where, length] : seconds)
         if (length > longest)
-            clashes.push_back(fmt::format("bar {}: {} over {} for {:.1f} seconds", std::get<0>(where) + 1, std::get<1>(where), std::get<2>(where), length));
+            clashes.push_back(fmt::format("bar {}: {} clashes with {} for {:.1f} seconds", std::get<0>(where) + 1, std::get<1>(where), std::get<2>(where), length));
     return clashes;
 }
 

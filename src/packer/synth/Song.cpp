@@ -220,7 +220,7 @@ void Song::ReadPiece(Fields fields, const std::string& name) {
     fields.Read("loop", piece.loops);
     fields.Read("tail", piece.tail, {0, 20});
     if (piece.loops && piece.tail > 0)
-        fields.Complain("tail", "a loop rings on into its own beginning; leave the tail out");
+        fields.Complain("tail", "a loop needs no tail, because its end sounds on into its beginning");
     if (fields.Clean() && BarsOf(piece) * BarSeconds() > longestPiece)
         fields.Complain("play", fmt::format("a piece may last {} seconds at most", longestPiece));
     pieces.push_back(piece);

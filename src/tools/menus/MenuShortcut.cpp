@@ -64,7 +64,7 @@ Routine MenuShortcut::OpenFromSplashMenu(Ref<MainMenuController> hub) {
     } else if (isOfGame || name == "Campaign" || name == "FirstDifficulty" || name == "Promotion") {
         hub->InitializeCampaignMenu();
     } else if (name != "Splash" && !inSplash) {
-        engine::Application::Fail("There is no menu or screen called " + name);
+        engine::Application::Fail("There is no menu or screen called " + name + "; --help names some");
         co_return;
     }
     co_await Rest();

@@ -191,7 +191,7 @@ Aircraft* AircraftPool::Get(std::string_view id) {
     if (!data) return nullptr;
     Stack& stack = m_AircraftPool[data->DBItemID];
     if (stack.empty()) {
-        if (m_IsInitialized) engine::LogInfo("One more of ", data->aircraftPrefabPath, " than the level was prepared for");
+        if (m_IsInitialized) engine::LogInfo("The pool is out of ", data->aircraftPrefabPath, " and makes one more");
         Fill(m_AircraftPool, *data, 1, true);
     }
     return Prepare(Take(stack));

@@ -181,8 +181,8 @@ TEST(FieldData, WrongValuesAreReportedAndKeepTheDefault) {
     struct Case { const char* text; const char* message; };
     for (const Case& bad : {
              Case{"trutH: true", "test.yaml:1: Everything: there is no field \"trutH\"; is \"truth\" meant?"},
-             {"\nsmall: 128", "test.yaml:2: Everything.small: 128 is out of range, with 8 bits"},
-             {"bits: -1", "Everything.bits: -1 is out of range, from 0 with 32 bits"},
+             {"\nsmall: 128", "test.yaml:2: Everything.small: 128 is out of the range from -128 to 127"},
+             {"bits: -1", "Everything.bits: -1 is out of the range from 0 to 4294967295"},
              {"small: 1.5", "a whole number is expected, not 1.5"},
              {"number: fast", "a number is expected, not \"fast\""},
              {"text: 12", "a text is expected, not 12; put it in quotes"},
@@ -191,7 +191,7 @@ TEST(FieldData, WrongValuesAreReportedAndKeepTheDefault) {
              {"place: [1]", "[x, y, z] is expected, not a list"},
              {"point: {x: 1, z: 2}", "[x, y] is expected, not a map"},
              {"color: \"#12\"", "a colour like \"#FF8000\" is expected, not \"#12\""},
-             {"triple: [1, 2, 3, 4]", "there is room for 3 only"},
+             {"triple: [1, 2, 3, 4]", "the list has 4 entries, and 3 is the most"},
              {"names: x", "a list is expected, not \"x\""},
              {"byName: [1]", "a map is expected"},
              {"bySeason: {AUTUMN: {count: 1}}", "no Season is called \"AUTUMN\""},

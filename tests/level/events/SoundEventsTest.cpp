@@ -45,7 +45,7 @@ TEST_F(SoundEventsTest, ASoundComesLateAndTakesItsBackgroundWithIt) {
 }
 
 TEST_F(SoundEventsTest, NoneHoldsTheTimelineWhateverItNames) {
-    ExpectError("does not list");
+    ExpectError("not in its list");
     Open({.timeline = R"(
 - EventData_Vibration: {curve: none}
 - EventData_ChangePlaylist: {playlists: [Nowhere], selectedPlaylistOption: 3}

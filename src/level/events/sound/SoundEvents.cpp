@@ -44,7 +44,7 @@ void Event_ChangePlaylist::Begin() {
     const std::vector<std::string>& playlists = record->playlists;
     const auto next = std::size_t(record->selectedPlaylistOption), between = std::size_t(record->selectedTransitionOption);
     if (next >= playlists.size() || (record->withTransition && between >= playlists.size()))
-        return engine::LogError("A change of playlist selects one that it does not list");
+        return engine::LogError("EventData_ChangePlaylist selects a playlist that is not in its list");
     ChangePlaylistInstant(playlists[next], record->shuffleNext, record->withTransition ? playlists[between] : "NONE");
 }
 

@@ -191,7 +191,7 @@ Routine Event_Move::FlyAtOwnSpeed() {
             break;
         }
         if (time > patience) {
-            engine::LogWarning("The level goes on without a move that does not arrive");
+            engine::LogWarning("A move takes too long, so the level goes on without waiting for it");
             break;
         }
         time += std::min(movedObj->timeRef->deltaTime, 1.0f);       // during a skip, a frame counts as minutes
