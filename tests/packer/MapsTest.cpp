@@ -99,4 +99,24 @@ TEST(Maps, TheLandIsWhereItsTextSaysAndHasNoSeam) {
     }
 }
 
+TEST(Maps, WaterIsDrawnOnlyWhereItIsSeen) {
+    std::string text = MapWith("");
+    std::ranges::replace(text, 'k', 'g');       // there is water between floes
+    const Land land(text);
+    const Terrain terrain(land.kit, land.map);
+    std::vector<float> sides;           // where the outline crosses the middle of each row
+    const std::vector<engine::Vec2> outline = terrain.WaterOutline();
+    for (std::size_t i = 0; i < outline.size(); i++) {
+        const engine::Vec2 from = outline[i], to = outline[(i + 1) % outline.size()];
+        EXPECT_TRUE(from.x == to.x || from.y == to.y);
+        for (float y = 5; y < 20; y += 2)
+            if (std::min(from.y, to.y) < y && y < std::max(from.y, to.y)) sides.push_back(from.x);
+    }
+    ASSERT_EQ(sides.size(), 16u);
+    std::ranges::sort(sides);
+    EXPECT_EQ(sides[7], -22);
+    EXPECT_GE(sides[8], -12);           // the row of letters has its shore at -12, and shores stray by a unit
+    EXPECT_LE(sides[15], -10);
+}
+
 } // namespace

@@ -69,13 +69,12 @@ std::uint32_t DrawList::SourceOf(const Texture* texture, int layer) {
     lastPlace = {};
     if (texture) {
         const TexturePlace& place = lastPlace = TextureStore::Find(*texture);
-        int* arrays = batch->arrays;
-        if (arrays[0] >= 0 && arrays[0] != place.array && arrays[1] >= 0 && arrays[1] != place.array)
-            arrays = StartBatch().arrays;
-        const int which = arrays[0] < 0 || arrays[0] == place.array ? 0 : 1;
-        arrays[which] = place.array;
-        lastSource = std::uint32_t(place.layer) | (which ? VertexSource::second : 0) |
-                     (texture->IsTarget() ? VertexSource::multiplied : 0);
+        const auto isOther = [&](int array) { return array >= 0 && array != place.array; };
+        if (isOther(batch->arrays[0]) && (isOther(batch->arrays[1]) || batch->isOfTarget || texture->IsTarget())) batch = &StartBatch();
+        const int which = isOther(batch->arrays[0]);
+        batch->arrays[which] = place.array;
+        batch->isOfTarget = texture->IsTarget();
+        lastSource = std::uint32_t(place.layer) | (which ? VertexSource::second : 0);
     }
     isSettled = true;
     return lastSource + std::uint32_t(layer);
@@ -97,6 +96,21 @@ DrawList::Room DrawList::Add(const Texture* texture, int layer, std::uint32_t ne
     views.back().batches.back().count += newIndices;
     views.back().batches.back().dissolves |= look.dissolves;
     return room;
+}
+
+// The device could work this out for each pixel, but without a graphics card that takes a quarter of the time.
+void DrawList::CountTexels(const std::uint32_t* triangle, std::uint32_t firstVertex, std::uint32_t count, float pixelsPerUnit) {
+    float texels = 1e6f;        // without a texture, what is looked up is not used
+    if (lastTexture) {
+        const Vec2 size = Vec2(lastTexture->Width(), lastTexture->Height()) / (lastPlace.scale * pixelsPerUnit);
+        const auto along = [&](int from, int to) {
+            const Vertex &a = vertices[triangle[from]], &b = vertices[triangle[to]];
+            const Vec2 way = b.position - a.position, onTexture = (b.uv - a.uv) * size;
+            return glm::dot(onTexture, onTexture) / std::max(glm::dot(way, way), 1e-9f);
+        };
+        texels = std::max({along(0, 1), along(1, 2), 1e-6f});
+    }
+    for (std::uint32_t i = 0; i < count; i++) vertices[firstVertex + i].texels = texels;
 }
 
 } // namespace engine

@@ -20,13 +20,13 @@ struct Vertex {
     Color color;
     Vec4 values;            // each shader uses them in its own way
     std::uint32_t source;   // see VertexSource
+    float texels;           // of the texture that one pixel covers, along one side and squared
 };
 
 /// The bits of `Vertex::source`. The lowest 16 are the layer in a texture array.
 struct VertexSource {
     static constexpr std::uint32_t second = 1u << 16;           // in the second array of the batch, not the first
     static constexpr std::uint32_t none = 1u << 17;             // no texture: plain white
-    static constexpr std::uint32_t multiplied = 1u << 18;       // the texture's colours are multiplied by alpha
     static constexpr std::uint32_t dissolves = 0x80000;         // burns away
     static constexpr int rimShift = 20;                         // the bits from here on: width of the outline, in quarters of a pixel
 };
@@ -36,6 +36,7 @@ struct Batch {
     const Shader* shader;
     int arrays[2] = {-1, -1};       // indices in the TextureStore; -1: unused
     bool dissolves = false;         // something in it burns away
+    bool isOfTarget = false;        // shows only what a camera has drawn, with colours multiplied by alpha
     bool isClipped = false;
     Rect clip;                      // pixels
     std::uint32_t first = 0, count = 0;     // of the indices
@@ -99,6 +100,8 @@ public:
         const TexturePlace& place;  // where the texture lies
     };
     Room Add(const Texture* texture, int layer, std::uint32_t newVertices, std::uint32_t newIndices);
+    /// Sets `texels` of the vertices that were added last, measured on one of their triangles.
+    void CountTexels(const std::uint32_t* triangle, std::uint32_t firstVertex, std::uint32_t count, float pixelsPerUnit);
 
 private:
     std::uint32_t SourceOf(const Texture* texture, int layer);

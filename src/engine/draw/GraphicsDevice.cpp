@@ -77,6 +77,7 @@ struct GraphicsDevice::State {
     GLuint vertexArray = 0, emptyArray = 0, vertices = 0, indices = 0;
     std::map<std::pair<const char*, int>, Program> programs;        // by fragment code, and the constants before it (see `Find`)
     Surface screen, copy;
+    const bool isProcessor = std::string_view(reinterpret_cast<const char*>(glGetString(GL_RENDERER))).starts_with("llvmpipe");
 
     State();
     ~State();
@@ -121,6 +122,7 @@ GraphicsDevice::State::State() {
     floats(1, 2, offsetof(Vertex, uv));
     floats(2, 4, offsetof(Vertex, color));
     floats(3, 4, offsetof(Vertex, values));
+    floats(5, 1, offsetof(Vertex, texels));
     glEnableVertexAttribArray(4);
     glVertexAttribIPointer(4, 1, GL_UNSIGNED_INT, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, source)));
     glBindVertexArray(0);
@@ -138,10 +140,11 @@ GraphicsDevice::State::~State() {
 // every condition for each pixel.
 const Program& GraphicsDevice::State::Find(const Batch& batch) {
     const bool hasSecond = batch.arrays[1] >= 0;
-    Program& program = programs[{batch.shader->program, hasSecond + 2 * batch.dissolves}];
+    Program& program = programs[{batch.shader->program, hasSecond + 2 * batch.dissolves + 4 * batch.isOfTarget}];
     if (!program.name) {
-        const std::string needs = Format("#version 300 es\nconst bool hasSecond = {0}, dissolves = {1};\n", hasSecond, batch.dissolves);
-        program = Link(Compile(GL_VERTEX_SHADER, {vertexProgram}),
+        const std::string needs = Format("#version 300 es\nconst bool hasSecond = {0}, dissolves = {1}, isOfTarget = {2}, isProcessor = {3};\n",
+                                         hasSecond, batch.dissolves, batch.isOfTarget, isProcessor);
+        program = Link(Compile(GL_VERTEX_SHADER, {needs.c_str(), vertexProgram}),
                        Compile(GL_FRAGMENT_SHADER, {needs.c_str(), fragmentStart, batch.shader->program}));
         program.Use();
         glUniform1i(program.Place("firstArray"), 0);

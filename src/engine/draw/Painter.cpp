@@ -67,6 +67,7 @@ void Painter::DrawSprite(const Sprite& sprite, Vec2 place, Vec2 right, Vec2 up, 
     room.vertices[2].uv = {part.x + part.width, part.y + part.height};
     room.vertices[3].uv = {part.x, part.y + part.height};
     FillQuad(room.indices, room.firstVertex);
+    list.CountTexels(room.indices, room.firstVertex, 4, pixelsPerUnit);
 }
 
 void Painter::DrawQuads(const Texture* texture, std::span<const PaintVertex> vertices, int layer) {
@@ -74,7 +75,10 @@ void Painter::DrawQuads(const Texture* texture, std::span<const PaintVertex> ver
     if (quads == 0) return;
     std::uint32_t* indices = DrawVertices(texture, vertices.first(quads * 4), quads * 6, layer);
     const std::uint32_t first = list.vertexCount - quads * 4;
-    for (std::uint32_t i = 0; i < quads; i++) FillQuad(indices + i * 6, first + i * 4);
+    for (std::uint32_t i = 0; i < quads; i++) {
+        FillQuad(indices + i * 6, first + i * 4);
+        list.CountTexels(indices + i * 6, first + i * 4, 4, pixelsPerUnit);
+    }
 }
 
 void Painter::DrawTriangles(const Texture* texture, std::span<const PaintVertex> vertices,
@@ -85,6 +89,7 @@ void Painter::DrawTriangles(const Texture* texture, std::span<const PaintVertex>
     const std::uint32_t first = list.vertexCount - std::uint32_t(vertices.size());
     const std::uint32_t last = std::uint32_t(vertices.size()) - 1;
     for (std::uint32_t i = 0; i < count; i++) room[i] = first + std::min<std::uint32_t>(indices[i], last);
+    list.CountTexels(room + count / 6 * 3, first, last + 1, pixelsPerUnit);
 }
 
 std::uint32_t* Painter::DrawVertices(const Texture* texture, std::span<const PaintVertex> vertices,

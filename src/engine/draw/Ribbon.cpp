@@ -52,11 +52,11 @@ void Ribbon::Draw(Painter& painter, bool isClosed) const {
             vertices.push_back({point.place + across * (inner * (side * 2 - 1)), {point.along, side}, color});
         }
         vertices.push_back({point.place - across * outer, {point.along, 0}, clear});
-        if (i == 0) continue;
-        const int here = int(i * row), last = here - int(row);
-        for (int side = 0; side < int(row) - 1; side++)
-            for (int corner : {last, last + 1, here, last + 1, here + 1, here}) indices.push_back(std::uint16_t(corner + side));
     }
+    // From side to side, so that the triangle in the middle, on which `DrawTriangles` measures the texture, shows some of it.
+    for (std::size_t side = 0; side + 1 < row; side++)
+        for (std::size_t last = side; last + row < vertices.size(); last += row)
+            for (std::size_t corner : {last, last + 1, last + row, last + 1, last + row + 1, last + row}) indices.push_back(std::uint16_t(corner));
     painter.DrawTriangles(nullptr, vertices, indices);
 }
 

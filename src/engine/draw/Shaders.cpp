@@ -10,17 +10,19 @@ namespace engine {
 // Only the last line of each shader multiplies the colours by alpha. So one way of blending serves plain, see-through and
 // glowing things alike, and all of them fit into one draw call.
 
-const char* const vertexProgram = R"(#version 300 es
+const char* const vertexProgram = R"(
 uniform highp vec2 middle, right, up;
 layout(location = 0) in highp vec2 vertexPosition;
 layout(location = 1) in highp vec2 vertexUv;
 layout(location = 2) in highp vec4 vertexColor;
 layout(location = 3) in highp vec4 vertexValues;
 layout(location = 4) in highp uint vertexSource;
+layout(location = 5) in highp float vertexTexels;
 out highp vec2 uv, world;
 out highp vec4 color;
 flat out highp vec4 values;
 flat out highp uint source;
+flat out highp float level;
 
 void main() {
     highp vec2 fromMiddle = vertexPosition - middle;
@@ -31,26 +33,34 @@ void main() {
     color = vertexColor;
     values = vertexValues;
     source = vertexSource;
+    level = log2(vertexTexels) * 0.5 - 0.4;     // a little sharper than smooth
+    // Between two levels the texture is read twice. Without a graphics card that is slow, so levels mix only rarely there.
+    if (isProcessor) level = floor(level) + clamp(fract(level) * 16.0 - 7.5, 0.0, 1.0);
 }
 )";
 
 const char* const fragmentStart = R"(
 precision highp float;
 precision highp int;
-precision mediump sampler2DArray;
+precision highp sampler2DArray;         // half floats are slow without a graphics card
 uniform sampler2DArray firstArray, secondArray;
 uniform float seconds;
 in vec2 uv, world;
 in vec4 color;
 flat in vec4 values;
 flat in uint source;
+flat in float level;
 out vec4 result;
 
-vec4 Texel(vec2 at) {
+vec4 TexelOf(float level, vec2 at) {
     vec3 place = vec3(at.x, 1.0 - at.y, float(source & 0xffffu));
-    vec4 texel = hasSecond && (source & 0x10000u) != 0u ? texture(secondArray, place, -0.4) : texture(firstArray, place, -0.4);
+    return hasSecond && (source & 0x10000u) != 0u ? textureLod(secondArray, place, level) : textureLod(firstArray, place, level);
+}
+
+vec4 Texel(vec2 at) {
+    vec4 texel = TexelOf(level, at);
     if ((source & 0x20000u) != 0u) texel = vec4(1.0);
-    if ((source & 0x40000u) != 0u) texel.rgb /= max(texel.a, 0.004);
+    if (isOfTarget) texel.rgb /= max(texel.a, 0.004);
     return texel;
 }
 
@@ -168,7 +178,7 @@ void main() {
 // color: deep water. values: the light on the waves, which are where the texture is bright. The texture repeats, and two copies
 // of it drift through each other; one is smaller, so that the whole pattern repeats only after four textures.
 const char water[] = R"(
-float Waves(vec2 at) { return clamp((dot(Texel(at).rgb, vec3(0.299, 0.587, 0.114)) - 0.22) * 3.4, 0.0, 1.0); }
+float Waves(vec2 at) { return clamp((dot(TexelOf(level, at).rgb, vec3(0.299, 0.587, 0.114)) - 0.22) * 3.4, 0.0, 1.0); }
 
 void main() {
     vec2 sway = vec2(sin(seconds * 0.9 + uv.y * 37.699), cos(seconds * 0.7 + uv.x * 29.0)) * 0.003;
@@ -189,10 +199,8 @@ void main() {
 const char land[] = R"(
 void main() {
     vec2 pixel = 1.0 / TextureSize(), inGrain = (fract(world / values.y) * 480.0 + 16.0) * pixel;
-    vec3 place = vec3(inGrain.x, 1.0 - inGrain.y, float(source & 0xffffu));
-    float level = log2(fwidth(world.x) * 480.0 / values.y) - 0.4;
-    vec4 grain = (hasSecond && (source & 0x10000u) != 0u ? textureLod(secondArray, place, level) : textureLod(firstArray, place, level)) - 0.5;
-    vec4 ground = Texel(uv + grain.ag * pixel * values.w);
+    vec4 grain = TexelOf(level + 2.0, inGrain) - 0.5;       // the grain is four times as fine as the painted ground
+    vec4 ground = TexelOf(level, uv + grain.ag * pixel * values.w);
 
     float shore = ground.a - 0.5;
     float dry = smoothstep(-0.004, 0.004, shore);
@@ -299,14 +307,15 @@ void main() {
     result = vec4(shown, Seen(at).a);
 }
 )"},
-    // values: how far the blur reaches along x and y, in pixels.
+    // values: how far the blur reaches along x and y, in pixels. It has twelve steps; one look between two steps takes both.
     {"Blur", R"(
 void main() {
-    vec4 sum = Seen(at) * 0.19;
-    for (int i = 1; i <= 6; i++) {
-        float part = float(i) / 6.0;
-        vec2 shift = values.xy * part / size;
-        sum += (Seen(at + shift) + Seen(at - shift)) * 0.19 * exp(-part * part * 2.4);
+    vec4 sum = Seen(at);
+    for (int i = 1; i <= 5; i += 2) {
+        vec2 parts = vec2(i, i + 1) / 6.0, weights = exp(-parts * parts * 2.4);
+        float weight = weights.x + weights.y;
+        vec2 shift = values.xy * dot(parts, weights) / weight / size;
+        sum += (Seen(at + shift) + Seen(at - shift)) * weight;
     }
     result = sum / sum.a;
 }
@@ -340,6 +349,7 @@ void main() {
 
 const char* const screenFragmentStart = R"(#version 300 es
 precision highp float;
+precision highp sampler2D;
 uniform sampler2D seen;
 uniform vec4 part;          // of the picture: corner and size, 0..1
 uniform vec2 size;          // pixels

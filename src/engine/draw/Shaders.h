@@ -49,8 +49,8 @@ struct ShaderLook {
 const Shader& FindShader(std::string_view name);
 ShaderLook LookOf(const Material* material, const Parameters* own);
 
-extern const char* const vertexProgram;
-extern const char* const fragmentStart;     // stands before every body, after `hasSecond` and `dissolves`
+extern const char* const vertexProgram;     // follows the constants that each batch sets
+extern const char* const fragmentStart;     // follows them, too, and stands before every body
 
 /// A shader for the whole picture; see CameraEffect.
 struct ScreenShader {

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/CameraEffects.h"
+#include "engine/draw/Screen.h"
 #include "engine/draw/Texture.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/CanvasGroup.h"
@@ -63,6 +64,11 @@ void BackgroundChanger::ShowSky(bool show) {
 
 // The sky fades out only here, because the next screen may want it in the same frame.
 void BackgroundChanger::LateTick() {
+    // A small screen shows fewer pixels than the map's picture has, so only that many are drawn.
+    auto* camera = m_CameraBlur->object->Get<engine::Camera>();
+    const float part = std::min(1.0f, std::max(float(engine::Screen::width) / float(camera->target->Width()),
+                                               float(engine::Screen::height) / float(camera->target->Height())));
+    camera->viewport = m_MapPicture->uvRect = {0, 0, part, part};
     if (!wantsMap) m_MapRenderElement->FadeOut();
     if (!wantsSky) m_SplashBackground->FadeOut();
     for (const Ref<SceneObject>& view : m_MapViews) view->SetActive(m_MapRenderElement->IsShown() || m_MapRenderElement->m_TransitionActive);

@@ -56,9 +56,8 @@ private:
     void PourWater() {
         auto* water = top.GetInChildren<Vask::MeshGenerator>(engine::ActiveOnly);
         if (!water) return;
-        const float height = map.text.Height();
-        water->outline = {{-mapHalfWidth, 0}, {mapHalfWidth, 0}, {mapHalfWidth, height}, {-mapHalfWidth, height}};
-        water->backgroundScale = 4 * std::ceil(height / 40);        // its waves come again after four repeats
+        for (const engine::Data& corner : map.water) water->outline.emplace_back(corner.Items()[0].Float(), corner.Items()[1].Float());
+        water->backgroundScale = 4 * std::ceil(map.text.Height() / 40);      // its waves come again after four repeats
         colorizer.waterColorObject.waterColorBaseNew = kit.deep;
         colorizer.waterColorObject.waterColorHighlightNew = kit.shine;
         colorizer.UpdateWaterColors(Vask::LevelBackgroundColorizer::ColorizingType::NEWCOLOR, false);

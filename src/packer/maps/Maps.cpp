@@ -33,11 +33,12 @@ std::string PagePath(const Maps::Map& map, int page) { return ToText(map.path, "
 struct Painted {
     std::vector<Placed> pieces;
     std::vector<std::string> pages;
+    std::vector<Vec2> water;
 };
 
 Painted Paint(const Maps::Map& map) {
     const Terrain terrain(map.kit->land, map.text);
-    Painted painted{LayOut(terrain), {}};
+    Painted painted{LayOut(terrain), {}, terrain.WaterOutline()};
     for (const engine::Picture& page : GroundPicture(terrain, painted.pieces).pages) painted.pages.push_back(page.ToPng());
     return painted;
 }
@@ -48,8 +49,11 @@ std::string Pack(const Maps::Map& map, const Painted& painted) {
         for (const auto& [name, piece] : map.kit->land.pieces)
             if (&piece == placed.piece)
                 layout.Add(Data::List{name, placed.at.x, placed.at.y, placed.angle, placed.scale, placed.light.r, placed.light.g, placed.light.b});
+    Data water = Data::EmptyList();
+    for (Vec2 corner : painted.water) water.Add(Data::List{corner.x, corner.y});
     engine::BundleWriter writer;
     writer.Add("layout", "", "", layout, "");
+    writer.Add("water", "", "", water, "");
     for (std::size_t i = 0; i < painted.pages.size(); ++i) writer.Add(PagePath(map, int(i)), "", "Texture", {}, painted.pages[i]);
     return writer.Finish();
 }
@@ -163,6 +167,7 @@ void Maps::AddAssets(Map& map) {
     for (const engine::BundleEntry& entry : bundle->Entries()) {
         engine::BundleFile::Piece piece = bundle->Read(entry).value_or(engine::BundleFile::Piece());
         if (entry.path == "layout") map.layout = std::move(piece.data);
+        else if (entry.path == "water") map.water = std::move(piece.data);
         else Add(map, entry.path, entry.className, {}).bytes = std::move(piece.bytes);
     }
     constexpr int pixels = GroundPicture::pixelsPerUnit;

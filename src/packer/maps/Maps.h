@@ -36,6 +36,7 @@ public:
         std::string digest;
         std::string painted;        // a bundle: its pages, and where its pieces stand
         engine::Data layout;        // for each piece: name, x, y, angle, scale, red, green, blue
+        engine::Data water;         // the corners of its outline
 
         std::string TilePath(int number) const;
     };

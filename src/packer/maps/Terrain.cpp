@@ -277,4 +277,28 @@ void Terrain::RaiseLand() {
             });
 }
 
+std::vector<Vec2> Terrain::WaterOutline() const {
+    constexpr float step = 2, ashore = 0.3f;        // so far inland nothing of it is seen
+    std::vector<Vec2> rows(std::size_t(map.Height() / step), {mapHalfWidth, -mapHalfWidth});      // from left to right
+    shore.Each([&](int x, int y, Vec2 place) {
+        if (shore.At(x, y) > ashore) return;
+        Vec2& row = rows[std::size_t(place.y / step)];
+        row = {std::min(row.x, std::floor(place.x / step) * step), std::max(row.y, std::ceil(place.x / step) * step)};
+    });
+    rows.front() = rows.back() = {-mapHalfWidth, mapHalfWidth};
+    for (std::size_t i = 1; i < rows.size(); ++i) {         // it is one piece, so a strip leads through where all is dry
+        const Vec2 below = rows[i - 1];
+        if (rows[i].x > rows[i].y) rows[i] = {below.x, below.x + step};
+        rows[i] = {std::min(rows[i].x, below.y - step), std::max(rows[i].y, below.x + step)};
+    }
+    std::vector<Vec2> outline;
+    const auto add = [&](float x, std::size_t row) {
+        if (outline.size() > 1 && outline.back().x == x && outline[outline.size() - 2].x == x) outline.pop_back();
+        outline.emplace_back(x, float(row) * step);
+    };
+    for (std::size_t i = 0; i < rows.size(); ++i) add(rows[i].y, i), add(rows[i].y, i + 1);
+    for (std::size_t i = rows.size(); i-- > 0;) add(rows[i].x, i + 1), add(rows[i].x, i);
+    return outline;
+}
+
 } // namespace packer

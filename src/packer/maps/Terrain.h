@@ -66,6 +66,8 @@ public:
     };
     /// Asks only the regions of water, or only those of land.
     Claim ClaimAt(Vec2 place, bool isWater) const;
+    /// Returns an outline around all water, on a grid of 2 units. It includes the whole lowest and highest row.
+    std::vector<Vec2> WaterOutline() const;
     /// Shifts a place a little. Rivers are looked up there, so that they wind.
     Vec2 OnWay(Vec2 place) const { return engine::Lerp(place, Strayed(place), 0.8f); }
     /// Returns the points of a route, with its corners rounded.
