@@ -2,8 +2,8 @@
 
 namespace engine {
 
-// An eighth of the picture, which is 2 wide here. What moves farther in one step has been put elsewhere, and is not shown on its
-// way. The same goes for a camera that shows a quarter more or less at once.
+// What moves farther than this in one step has jumped, and is not shown on its way: an eighth of the picture, which is 2 wide
+// here. A camera has jumped, too, if it suddenly shows a quarter more or less.
 static constexpr float leap = 0.25f;
 
 static bool Leaps(const DrawnView& view, Vec2 way) {

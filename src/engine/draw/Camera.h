@@ -11,14 +11,15 @@ namespace engine {
 
 ENUM(CameraClear, COLOR, NOTHING)
 
-/// Shows everything of its layers, looking along z, without perspective. Points can be converted without a display too.
+/// Shows the objects of its layers, looking along z, without perspective. It converts points between world and screen without a
+/// display, too.
 class Camera final : public Component {
 public:
     Camera();
 
     float size = 5;                     // units from the middle of the view to its upper edge
     float nearClip = 0.3f;              // nearest distance that it sees, in units
-    float farClip = 500;                // farthest one; parked objects lie beyond
+    float farClip = 500;                // farthest distance that it sees, in units
     int order = 0;                      // higher ones draw later, over the others
     Rect viewport{0, 0, 1, 1};          // the part of the screen or target it fills
     std::vector<Layer> layers;          // the layers that it sees; empty: all
@@ -26,7 +27,7 @@ public:
     Color background{0, 0, 0, 1};
     Ref<RenderTexture> target;          // null: the screen
 
-    /// The first one switched on whose object has the tag "MainCamera", else the first that draws on the screen.
+    /// Of the cameras that are on, the first whose object has the tag "MainCamera", else the first that draws on the screen.
     static Camera* Main();
     /// All cameras that are on, in the order in which they draw. The list is valid until the next call.
     static const std::vector<Camera*>& All();

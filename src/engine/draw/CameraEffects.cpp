@@ -27,7 +27,8 @@ void BlurEffect::AddSteps(std::vector<Step>& steps) const {
     const float way = Scaled(blurSize);
     constexpr float samples = 6;        // on each side, as in the shader "Blur"
     for (float reach : {way / samples, way}) {
-        if (reach < way && reach <= 1) continue;        // a wide blur leaves gaps between its samples, which a fine one fills
+        // A fine blur comes first, to fill the gaps between the samples of the wide one. Up to a pixel there are no gaps.
+        if (reach < way && reach <= 1) continue;
         steps.push_back({"Blur", {reach, 0, 0, 0}});
         steps.push_back({"Blur", {0, reach, 0, 0}});
     }

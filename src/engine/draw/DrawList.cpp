@@ -98,9 +98,9 @@ DrawList::Room DrawList::Add(const Texture* texture, int layer, std::uint32_t ne
     return room;
 }
 
-// The device could work this out for each pixel, but without a graphics card that takes a quarter of the time.
+// The device could count the texels of each pixel itself, but without a graphics card that takes a quarter of the time.
 void DrawList::CountTexels(const std::uint32_t* triangle, std::uint32_t firstVertex, std::uint32_t count, float pixelsPerUnit) {
-    float texels = 1e6f;        // without a texture, what is looked up is not used
+    float texels = 1e6f;        // without a texture, the shader reads a texel but does not use it
     if (lastTexture) {
         const Vec2 size = Vec2(lastTexture->Width(), lastTexture->Height()) / (lastPlace.scale * pixelsPerUnit);
         const auto along = [&](int from, int to) {

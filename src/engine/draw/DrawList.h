@@ -20,7 +20,7 @@ struct Vertex {
     Color color;
     Vec4 values;            // each shader uses them in its own way
     std::uint32_t source;   // see VertexSource
-    float texels;           // of the texture that one pixel covers, along one side and squared
+    float texels;           // how many texels lie side by side in one pixel, squared
 };
 
 /// The bits of `Vertex::source`. The lowest 16 are the layer in a texture array.
@@ -117,7 +117,7 @@ private:
     const Texture* lastTexture = nullptr;
     std::uint32_t lastSource = 0;
     TexturePlace lastPlace;
-    bool isSettled = false;         // the last batch fits all that has been set since
+    bool isSettled = false;         // the last batch fits the current view, look and clip rectangle
 };
 
 } // namespace engine

@@ -143,7 +143,7 @@ void Drawing::Keep() {
 
 void Drawing::DrawBetween(float part) {
     if (!GraphicsContext::Current()) return;
-    // Nothing is kept yet if the window comes from a display of 60 Hz. And textures of the kept picture may have been destroyed.
+    // Nothing is kept yet if the window was on a 60 Hz display until now. And textures of the kept picture may have been destroyed.
     if (list.pieces.empty() || TextureStore::Losses() != lossesWhenKept) Keep();
     // After the window has changed its size, wait for the next step, which lays everything out anew.
     if (sizeWhenKept != glm::ivec2(Screen::width, Screen::height)) return;

@@ -28,13 +28,13 @@ public:
 
     struct Counts {
         int drawCalls = 0;
-        int renderers = 0;      // painted, once for each camera
+        int renderers = 0;      // painted; counted once for each camera that sees them
         int triangles = 0;
     };
     /// Of the last picture.
     static const Counts& LastCounts();
 
-    /// Sorts and gathers all that a picture consists of. Draw() does it too; measurements and tests look into it.
+    /// Sorts and gathers all that a picture consists of, for `Draw` and `Keep`, and for measurements and tests.
     static const DrawList& Gather();
 
 private:

@@ -27,8 +27,8 @@ public:
     static int Find(std::string_view name);
 };
 
-/// Does the same for the sorting layers, in the order of drawing, the hindmost first. "Default" (0) comes before all others
-/// unless it is listed.
+/// Gives the sorting layers their names and numbers. They are listed in the order of drawing, the hindmost first. "Default" (0)
+/// comes before all others unless it is listed.
 class SortingLayerNames {
 public:
     explicit SortingLayerNames(const std::vector<EnumInfo::Value>& layers);

@@ -14,7 +14,7 @@ struct Mesh {
     Bounds GetBounds() const;
 };
 
-/// Draws a mesh with its material's texture. The mesh is its own and may be rewritten every frame.
+/// Draws a mesh with its material's texture. No other renderer shares the mesh, which may be rewritten every frame.
 class MeshRenderer final : public Renderer {
 public:
     Mesh mesh;

@@ -53,7 +53,7 @@ void Ribbon::Draw(Painter& painter, bool isClosed) const {
         }
         vertices.push_back({point.place - across * outer, {point.along, 0}, clear});
     }
-    // From side to side, so that the triangle in the middle, on which `DrawTriangles` measures the texture, shows some of it.
+    // Go strip by strip, so that the triangle in the middle, on which `DrawTriangles` measures the texture, is not on a soft edge.
     for (std::size_t side = 0; side + 1 < row; side++)
         for (std::size_t last = side; last + row < vertices.size(); last += row)
             for (std::size_t corner : {last, last + 1, last + row, last + 1, last + row + 1, last + row}) indices.push_back(std::uint16_t(corner));

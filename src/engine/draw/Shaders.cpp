@@ -286,12 +286,12 @@ const Shader shaders[] = {
     {"Whitening", plain, PrepareWhitening},         // the less alpha, the whiter: flashes when hit, pale when hidden
     {"Greyscale", plain, PrepareGreyscale},
     {"Background", plain, PrepareBackground},       // follows the global _Saturation and _RGBValue
-    {"Dissolve", plain, PrepareDissolve},        // _Threshold 0 whole, 1 gone; _EdgeColor
+    {"Dissolve", plain, PrepareDissolve},           // _Threshold 0 whole, 1 gone; _EdgeColor
     {"Outline", outline, PrepareOutline},           // a rim in the renderer's colour; _OutlineWidth in pixels
     {"Wind", wind, PrepareWind},                    // sways; the renderer's colour is the sprite's rectangle in its texture
     {"Glow", glow, PrepareGlow},                    // shines from the middle of the sprite
     {"Ring", ring, PreparePlain},
-    {"Water", water, PrepareWater},                 // _ColorA deep, the less alpha, the more it shines by itself; _ColorB its waves
+    {"Water", water, PrepareWater},                 // _ColorA deep water (alpha: how far the level lights it), _ColorB waves
     {"Land", land, PrepareLand},                    // _GrainSize, _Surf or _Glow, _Fray
 };
 
@@ -307,7 +307,7 @@ void main() {
     result = vec4(shown, Seen(at).a);
 }
 )"},
-    // values: how far the blur reaches along x and y, in pixels. It has twelve steps; one look between two steps takes both.
+    // values: how far the blur reaches along x and y, in pixels. It has twelve samples; a look between two of them reads both.
     {"Blur", R"(
 void main() {
     vec4 sum = Seen(at);

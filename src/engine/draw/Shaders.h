@@ -22,7 +22,7 @@ struct ShaderValues {
     Vec4 GetVector(int id, Vec4 otherwise) const;
 };
 
-/// What a material names. Sprites of shaders that share a program fit into one draw call.
+/// A way to draw, which materials choose by its name. Sprites whose shaders share a program fit into one draw call.
 struct Shader {
     std::string_view name;
     const char* program;            // the body that turns a texel into a colour

@@ -23,7 +23,7 @@ public:
     static std::unique_ptr<Sprite> Of(Texture& texture, float pixelsPerUnit = 100);
 
     Vec2 Size() const { return size.x > 0 ? size : rect.Size(); }   // pixels of the whole picture
-    /// In units from the pivot, the whole picture.
+    /// The whole picture, in units from the pivot.
     Bounds GetBounds() const;
     /// The part that is drawn, in units from the pivot.
     Rect DrawnRect() const;

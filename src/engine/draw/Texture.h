@@ -68,7 +68,7 @@ public:
 
     bool repeats = false;       // beyond its edges; otherwise the outermost pixels go on
     bool isSmooth = true;       // blends between its pixels
-    bool hasMargin = false;     // its four outermost pixels only repeat the edge, so that other pictures can lie right beside it
+    bool hasMargin = false;     // the outer four pixels on each side repeat the edge, so that other pictures can lie beside it
 
     int Width() const { return width; }
     int Height() const { return height; }

@@ -36,7 +36,7 @@ struct ParticleEmission {
 struct ParticleOutlet {
     ParticleShape kind = ParticleShape::POINT;
     float radius = 0.5f;                // of cones at their foot; of an edge half its length
-    float rim = 1;                      // how much of the radius gives particles, from outside; 0: only the edge, 1: all
+    float rim = 1;                      // how far inside the edge particles are born, in radii; 0: on the edge, 1: everywhere
     float arc = 360;                    // degrees, counter-clockwise from the right
     float angle = 25;                   // degrees to both sides of a cone's middle
     Vec2 size{1, 1};                    // of a box
@@ -60,12 +60,12 @@ struct Particle {
     float startSize;                    // units, the longer side of the picture; in WORLD space with the object's scale at its birth
     float rotation;                     // degrees
     Color startColor;
-    float random;                       // 0..1, the same for life
+    float random;                       // 0..1, stays the same for life
 };
 
-/// Many small pictures with a short life, such as smoke or sparks. Settings that change over time do so over the system's duration
-/// for emission and all that begins with `start`, and over each particle's life for everything else. While it is switched off, it
-/// has no particles. It works the same without a screen.
+/// Many small pictures with a short life, such as smoke or sparks. Emission and the settings that begin with `start` may change
+/// over the system's duration, all others over each particle's life. While the system is switched off, it has no particles. It
+/// works the same without a screen.
 class ParticleSystem final : public Renderer {
 public:
     float duration = 1;                 // seconds of emission
@@ -88,7 +88,7 @@ public:
     ParticleEmission emission;
     ParticleOutlet shape;
 
-    MinMaxCurve velocityX = 0, velocityY = 0;   // on top of the particle's own
+    MinMaxCurve velocityX = 0, velocityY = 0;   // units/s, on top of the particle's own
     MinMaxCurve forceX = 0, forceY = 0;         // units/s²
     MinMaxCurve drag = 0;               // slows particles down: 1 takes about two thirds of their speed in a second
     float speedLimit = 0;               // units/s; 0 for none
@@ -108,7 +108,7 @@ public:
     float stretch = 0;                  // lengthens particles by the way they fly in this many seconds
     ParticleTrails trails;
 
-    /// These also reach all systems below this one, unless told otherwise. Play does nothing on an object that is off.
+    /// These calls also reach the systems on all objects below, unless `withChildren` is false. Play leaves out those that are off.
     void Play(bool withChildren = true);        // goes on after a pause, does nothing while it plays
     void Stop(bool withChildren = true);        // no new particles; those there live on
     void Pause(bool withChildren = true);

@@ -34,10 +34,10 @@ private:
     Ref<Voice> voice;
 };
 
-/// The player's ear. Of several the last one switched on counts. Without any, only sounds without a place are heard.
+/// The player's ear. If there are several, the one switched on last counts. Without any, only sounds without a place are heard.
 class AudioListener : public Component {
 public:
-    float reach = 16;           // units to the side at which a sound comes from that side alone
+    float reach = 16;           // units; up to this distance sounds move to the side, beyond it they get quieter
 
     void OnActivated() override;
     void OnDeactivated() override;

@@ -28,7 +28,7 @@ public:
 
     /// Plays a playlist from its first song, or from any if it shuffles. Returns false if there is no such playlist.
     bool Start(std::string_view playlist);
-    /// The same, but fades from the present song to the new one.
+    /// Does the same as Start, but fades from the present song to the new one.
     bool CrossfadeTo(std::string_view playlist, float seconds = 1);
     /// Plays a song of the current playlist.
     bool PlaySong(std::string_view song);
@@ -60,7 +60,7 @@ private:
     std::string playlist;
     std::string song;
     int songIndex = -1;
-    int starts = 0;                 // tells whether a listener has started or stopped something
+    int starts = 0;                 // counts starts and stops, to notice whether a listener has caused one
     Ref<Voice> playing;
     Ref<Voice> leaving;            // the song before, while it fades
     float songVolume = 1;

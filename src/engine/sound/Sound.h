@@ -18,7 +18,7 @@ class Sound {
 public:
     /// Opens the sound device. If there is none, it logs that, and the game goes on unheard.
     static void Open();
-    /// In place of a device: what would be heard goes into a WAV file, exactly one frame of it with each Update.
+    /// Writes the sound into a WAV file instead of playing it: with each Update, exactly one frame of the game.
     static bool Record(const std::string& wavFile);
     /// Mutes all sounds that do not run through the mixer group of this name. They go on unheard.
     static void HearOnly(const std::string& mixerGroup);

@@ -31,7 +31,7 @@ private:
     bool isPaused = false;
 };
 
-/// Holds the buses of the game. Sound::IsReady is true while there is one.
+/// Holds the buses of the game. Sound::IsReady is true while there are any.
 class SoundDesk : public Component {
 public:
     std::vector<SoundBus> buses;

@@ -212,7 +212,7 @@ void Device::Obey(Order& order) {
         channel->loops = false;
         return;
     case Order::Stop:
-        channel->isStopping = true;     // its gain is 0; once the card has played on, it has faded out and is freed
+        channel->isStopping = true;     // the card fades it out, since its gain is 0; `Work` frees it once the card has played on
         channel->silentFrom = FramesHeard(*channel);
         return;
     }
@@ -263,7 +263,7 @@ void Device::Feed(Channel& channel) {
 bool Device::Fill(Channel& channel, ALuint buffer) {
     const int width = channel.sound->measures.channels;
     int filled = 0;
-    bool isFresh = false;       // at the beginning, with nothing read from there
+    bool isFresh = false;       // back at the beginning, and nothing read since
     while (filled < framesAhead) {
         const int read = channel.reader->Read(samples.data() + std::size_t(filled) * width, framesAhead - filled);
         filled += read;

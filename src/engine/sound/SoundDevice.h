@@ -40,7 +40,7 @@ public:
     /// Lets the channel play its sound to the end, without looping. Forget its number, too.
     static void Leave(int channel);
 
-    /// Gets its samples ready; without a device they count as ready with the next Update.
+    /// Gets the samples of a sound ready; without a device they count as ready with the next Update.
     static void Unpack(const std::shared_ptr<PackedSound>& sound);
 
     static void Update();

@@ -51,7 +51,7 @@ public:
     bool keepsPace = false;         // catches up with its channel when the game falls behind: music and films
 
     void Place(SceneObject* at, bool follows);
-    /// Ends the voice, so that every Ref to it reads as none. `ringsOut`: its channel still plays what is left of the clip.
+    /// Ends the voice, so that every Ref to it becomes null. `ringsOut`: its channel still plays what is left of the clip.
     void End(bool ringsOut);
     void Advance(float seconds);
     bool StandsStill() const;

@@ -99,8 +99,8 @@ FontFace::~FontFace() {
     if (face) FT_Done_Face(face);
 }
 
-/// Fonts disagree wildly on the room they want above and below. Lines take a common height, and capitals stand in its
-/// middle, so that a caption sits in the middle of its button in every font.
+/// Fonts disagree wildly on the room they want above and below. So lines are 1 to 1.25 ems high, and capitals stand in their
+/// middle: a caption then sits in the middle of its button in every font.
 void FontFace::MeasureLine() {
     const float height = std::clamp((face->ascender - face->descender) / em, 1.0f, 1.25f);
     ascent = (height + CapitalHeight()) / 2;

@@ -15,7 +15,7 @@ namespace {
 constexpr const char* DefaultFont = "Open Sans";
 constexpr float LargestSize = 2000;  // pixels
 constexpr int LargestDrawn = 256;    // pixels; larger letters are stretched
-constexpr int LargestShifted = 64;   // pixels; up to here letters are drawn anew for each quarter of a pixel
+constexpr int LargestShifted = 64;   // pixels; letters up to this size move by quarters of a pixel, larger ones by whole pixels
 constexpr float LargestRim = 60;     // pixels
 constexpr float LargestBox = 1e6f;
 constexpr float Tolerance = 0.01f;   // ems that a line may be too long, so that a box of the preferred width holds its text
@@ -77,7 +77,7 @@ void TextLayout::Measure() {
     for (const RichCharacter& character : rich.characters) {
         if (IsInvisible(character.code)) continue;
         AddLetter(character, before);
-        // French puts a space behind this one; the word after it shall stay at its side all the same.
+        // French puts a space behind «, where no line may break. So the next word counts as if it followed the « itself.
         if (before != U'«' || character.code != ' ') before = character.code;
     }
 }
@@ -171,7 +171,7 @@ bool TextLayout::Fits(int size) const {
                        [&](const Row& row) { return row.width <= box.x / size + Tolerance; });
 }
 
-/// A single letter on the last line of a paragraph looks lost, also with a full stop behind it.
+/// Returns whether the last line of a paragraph is a single letter, with or without a full stop. That looks lost.
 bool TextLayout::LeavesLetterAlone(int size) const {
     std::vector<Row> trial;
     BreakRows(LimitAt(size), trial);

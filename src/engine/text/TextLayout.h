@@ -39,7 +39,7 @@ struct TextGlyph {
     int line = 0;
     int character = 0; // in UTF-16 units from the start of the text, tags included
 
-    /// What to draw it in when the text is of this colour. A text that fades takes coloured words along.
+    /// Returns the letter's colour in a text of this colour. When the text fades, coloured words fade with it.
     Color ColorIn(const Color& text) const { return color ? color->WithAlpha(color->a * text.a) : text; }
 };
 

@@ -23,7 +23,7 @@ struct TextStyle {
     VerticalOverflow verticalOverflow = VerticalOverflow::Truncate;
     float lineSpacing = 1;
     bool richText = true;
-    bool bestFit = false; // the largest size between the two at which all of the text fits into the box
+    bool bestFit = false; // takes the largest size from minSize to maxSize at which all of the text fits into the box
     float minSize = 10, maxSize = 40;
     float rim = 0; // width of the outline around the letters
 

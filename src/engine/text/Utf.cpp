@@ -9,7 +9,7 @@ constexpr bool IsSurrogate(char32_t character) { return character >= 0xD800 && c
 struct Lead {
     int followers;
     char32_t bits;
-    char32_t smallest; // a longer form than needed is invalid
+    char32_t smallest; // smaller characters are invalid here, because they have a shorter form
 };
 
 constexpr Lead ReadLead(unsigned char byte) {

@@ -9,10 +9,10 @@ class RectTransform;
 
 ENUM(CanvasMode,
      Overlay,       // on the finished picture; positions in the world are pixels of the screen
-     ByCamera)      // fills the view of a camera, and lies among what that sees
+     ByCamera)      // fills the view of a camera, and lies among what the camera sees
 
 /// The root of an interface: the widgets below it are drawn in the order of the hierarchy, as one renderer. A canvas
-/// below another one is drawn in its place, unless it sorts itself.
+/// below another one takes its place in that order, unless it sorts itself.
 class Canvas final : public Renderer {
 public:
     Canvas();

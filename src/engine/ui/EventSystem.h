@@ -5,7 +5,7 @@
 
 namespace engine {
 
-/// Remembers which widget is selected. It never moves the selection by itself and presses nothing: screens do.
+/// Remembers which widget is selected: the one pressed last, unless a screen selects another. It presses nothing itself.
 class EventSystem : public Component {
 public:
     /// Returns the first active one of the open scenes; null if there is none.

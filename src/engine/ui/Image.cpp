@@ -49,7 +49,7 @@ void AddSprite(GraphicQuads& quads, const Sprite& sprite, const Rect& place, Col
         }
 }
 
-// In one piece, whatever its borders.
+// Adds the sprite in one piece, so that its borders are stretched, too.
 void AddWhole(GraphicQuads& quads, const Sprite& sprite, const Rect& place, Color tint) {
     const Vec2 scale = place.Size() / glm::max(sprite.Size(), Vec2(1));
     const Vec2 corner = place.Min() + sprite.offset * scale, size = sprite.rect.Size() * scale;

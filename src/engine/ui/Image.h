@@ -21,7 +21,7 @@ public:
     FillMethod fillMethod = FillMethod::Horizontal;
     float fillAmount = 1;           // kept as written; drawn as 0..1
     bool fillsBackwards = false;    // from the right, from the top, or counter-clockwise
-    float fillStart = 0;            // where a radial one starts: degrees clockwise from the top
+    float fillStart = 0;            // where a radial image starts: degrees clockwise from the top
     bool keepsAspect = false;       // as large as fits, in the middle
     Ref<Sprite> shownInstead;       // in place of `sprite`; set by buttons, not by content
 

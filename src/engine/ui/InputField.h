@@ -13,7 +13,7 @@ class Text;
 class InputField : public Selectable {
 public:
     std::string text;
-    Ref<Text> label;                    // that shows it
+    Ref<Text> label;                    // shows the text
     bool takesNumbersOnly = false;
     int longest = 100;                  // characters
     Event<const std::string&> onEndEdit;    // only after a change

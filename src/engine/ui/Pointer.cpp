@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-// A finger that moves further, in parts of the screen's height, drags what is behind a button instead of pressing it.
+// If a finger moves farther than this part of the screen's height, it drags what is behind a button instead of pressing it.
 constexpr float dragDistance = 0.015f;
 
 // All graphics of a canvas that catch a point, the hindmost first.
@@ -134,7 +134,7 @@ private:
 
     PointerEvent event;
     std::vector<Ref<SceneObject>> entered;      // from the root to what is hit
-    Ref<SceneObject> clicked, dragged;          // who would get a click or drag of this press
+    Ref<SceneObject> clicked, dragged;          // the objects that would get a click or drag of this press
     bool isDown = false;
 };
 

@@ -14,12 +14,12 @@ ENUM(PointerEventKind, Enter, Exit, Down, Up, Click, Drag, Scroll,
 /// What a finger, or the mouse with its left button, does to a widget.
 struct PointerEvent {
     PointerEventKind kind = PointerEventKind::Enter;
-    int pointerId = 0;              // Touch::mouse, or that of the finger
+    int pointerId = 0;              // Touch::mouse, or the id of the finger
     Vec2 position;                  // pixels from the lower left corner
     Vec2 movement;                  // since the last frame
-    Vec2 pressPosition;             // where it went down
+    Vec2 pressPosition;             // where the pointer went down
     float wheel = 0;                // notches, up is positive
-    bool isDragging = false;        // it has been used to drag since it went down
+    bool isDragging = false;        // the pointer has dragged something since it went down
     Ref<SceneObject> pressed;       // the object that got the Down event
     Ref<SceneObject> hit;           // what is under the pointer now
 };

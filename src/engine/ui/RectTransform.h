@@ -14,8 +14,8 @@ class Graphic;
 class GraphicEffect;
 class Mask;
 
-/// Where a rectangle is anchored in its parent: at a point, along an edge, or at all edges. Content sets anchors and pivot with
-/// one of these; a pivot that it gives itself stays. Own means that the anchors are given as numbers.
+/// Where a rectangle is anchored in its parent: at a point, along an edge, or at all edges. In content, one of these also sets the
+/// pivot, unless content gives a pivot, too. Own means that the anchors are given as numbers.
 ENUM(Anchors, Own,
      UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight,
      TopEdge, BottomEdge, LeftEdge, RightEdge, Everywhere)
@@ -42,7 +42,7 @@ public:
     void SetAnchorMax(Vec2 anchor) { Set(anchorMax, anchor); }
     void SetAnchors(Anchors preset);
 
-    /// 0..1 of the rectangle itself: the point that is placed, turned about and scaled from.
+    /// The point that is placed, and about which the rectangle is turned and scaled: 0..1 of the rectangle itself.
     Vec2 Pivot() const { return pivot; }
     void SetPivot(Vec2 newPivot) { Set(pivot, newPivot); }
 
@@ -75,7 +75,7 @@ public:
 
     /// Converts a pixel of the screen to its own coordinates. None if it is seen edge-on or has a scale of 0.
     std::optional<Vec2> ScreenToLocal(Vec2 pixel) const;
-    /// The same for a point of the world, looked at along z.
+    /// Does the same for a point of the world, looked at along z.
     std::optional<Vec2> WorldToLocal(Vec2 point) const;
     bool ContainsPixel(Vec2 pixel) const;
 

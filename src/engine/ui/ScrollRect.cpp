@@ -76,7 +76,7 @@ void ScrollRect::LateTick() {
 }
 
 void ScrollRect::Glide() {
-    constexpr float slowest = 60;       // slower, it seems to rest
+    constexpr float slowest = 60;       // canvas units a second; slower content seems to rest, so it stops
     const float step = Time::unscaledDeltaTime;
     if (holder && Pointer::IsPressing(*holder)) {
         // Averaged, so that the last twitch of a finger does not decide.

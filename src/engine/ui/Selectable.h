@@ -11,7 +11,8 @@ class Sprite;
 
 ENUM(SelectableState, Normal, Highlighted, Pressed, Selected, Disabled)
 
-/// A widget that reacts to pointers, and shows its state by colours and sprites. Without a sprite for a state it keeps its own.
+/// A widget that reacts to pointers, and shows its state by colours and sprites. An image keeps its own sprite in states
+/// that have none.
 class Selectable : public Component, public PointerHandler {
 public:
     struct Look {

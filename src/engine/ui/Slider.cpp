@@ -40,7 +40,7 @@ bool Slider::Handles(PointerEventKind kind) const { return kind == PointerEventK
 void Slider::OnPointer(const PointerEvent& event) {
     Selectable::OnPointer(event);
     if ((event.kind != PointerEventKind::Down && event.kind != PointerEventKind::Drag) || !IsInteractable()) return;
-    // The handle moves within its parent, which may be shorter than the whole.
+    // The handle moves within its parent, which may be shorter than the whole slider.
     const RectTransform* way = handle ? handle->Parent() : nullptr;
     if (!way) way = &RectTransform::Of(*object);
     const std::optional<Vec2> point = way->ScreenToLocal(event.position);
