@@ -40,12 +40,12 @@ public:
     };
     using ShaftSpawns = std::vector<std::vector<int>>;      // IDs of the lifts that launch together, step by step
 
-    float modifiedScaleAltitudeLow = 0;                     // the dive goes deeper than LOW is in other levels; 0 leaves LOW as it is
+    float modifiedScaleAltitudeLow = 0;                     // scale factor of LOW, which lies deeper here; 0 leaves it as it is
     int bombsNeededperShaft = 2;
     float dropDuration = 2;                                 // of hovering, until a bomb falls
     float spawnFollowPlayerDuration = 1.5f;
     std::vector<AircraftTuple> aircraftIdList;
-    std::vector<ShaftTuple> p1ShaftSpawns;                  // a lift without one is not in use
+    std::vector<ShaftTuple> p1ShaftSpawns;                  // a lift without an entry is not in use
 
     // ---- turrets and lifts
     float p1StartSpeed = 2;
@@ -69,7 +69,7 @@ public:
     bool p2DisableShafts = false;
     float p2HarrierIntroSpeedMax = 6, p2HarrierSpeedBase = 6, p2HarrierSpeedEnrage = 12;
     float p2PrewarnDurationBase = 3, p2PrewarnDurationEnraged = 1;
-    // Seconds from one turbine's first shot to the next; factor of the reload time.
+    // Seconds between the turbines' first shots; factor of their reload time whenever one of them is lost.
     float p2TurbineStartShootingDelayFactor = 1, p2TurbineKilledShootingSpeedUpFactor = 0.75f;
     float p2ShaftSpawnDurationBase = 10, p2ShaftSpawnDurationEnraged = 3;
     std::string rocketText;                                 // said by Lisbet at the first warning
@@ -174,7 +174,7 @@ private:
     engine::Block harrierIsHidden;                          // and cannot be hurt
 };
 
-/// Passes the events of the carrier's clips on to whatever carrier is in the fight.
+/// Passes the events of the carrier's clips on to the carrier that is in the fight.
 class CarrierAnimationHelper : public Component {
 public:
     void ReadyToDance();

@@ -15,7 +15,7 @@ public:
 
     void Setup(WeakSpot* turret, BossWeapon* gun);
     void Silence(int);
-    /// One that still stands gets its full health back.
+    /// Mends the turret. If it still stands, it gets its full health back.
     void RespawnSignal();
 
 private:

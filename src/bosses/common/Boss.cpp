@@ -258,7 +258,7 @@ void Boss::OnPhaseEnd(int phase) {
         isKilled = true;
         colliderHandler->DisableAllColliders(false);            // a wreck that falls on the squad does not hurt it
         SpareSquad();
-        // With lightning, the flashes of its end would be more than three in a second, which can cause a fit.
+        // With lightning, the boss's end would flash more than three times a second, which can cause a fit.
         if (Ref weather = GameController::Instance()->weatherManager) weather->TurnOffbyType(WeatherType::THUNDER);
         onBossKilled();
         HideBossBar();

@@ -49,7 +49,7 @@ public:
     using Sound = std::optional<SoundFxLabel>;
 
     // ---- set by the template
-    GameDifficulty bossDifficulty = GameDifficulty::EASY;   // that this boss is for, if the template has a boss for each
+    GameDifficulty bossDifficulty = GameDifficulty::EASY;   // which this component serves; ignored if it is the only one
     float PLAYER_TARGET_CHANGE_TIME = 5;                    // seconds
     Ref<engine::Animator> bossAnimator;                     // null for the one on the same object
 
@@ -187,7 +187,7 @@ public:
 
 protected:
     // ---- what a boss decides for itself
-    /// Calls AddPhase for each, in the order of the record.
+    /// Calls AddPhase for each phase of the record, in its order.
     virtual void GeneratePhases();
     BossPhase& AddPhase(BossPhasePlan plan);
     /// Returns -1 when no phase is left.
@@ -210,7 +210,7 @@ protected:
     /// Plays a sound that follows the boss, or a part of it, and is always heard. Does nothing while the last one plays. The
     /// sound rests while the boss is switched off.
     void PlayIdleSound(SoundFxLabel label, SceneObject* source = nullptr);
-    /// While this is blocked, the weak spots can be hurt even when a killed player is on the way back.
+    /// With `block`, lets the weak spots be hurt even while a killed player is on the way back.
     void BlockWeakspotImmortalityDuringPlayerDeath(bool block);
     /// Returns the boss's display at the top of the screen; null without a HUD.
     static HUD_BossIndicator* BossBar();

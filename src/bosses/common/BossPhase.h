@@ -59,7 +59,8 @@ struct BossSubPhase {
 
     int subPhaseID = 0;
     BossStep SubPhaseStart = {}, SubPhaseAction = {}, SubPhaseEnd = {};
-    int way = -1;                               // index of its path in the record, -1 for none; only the first sub-phase flies it by itself
+    /// Index of its path in the record, -1 for none. Only the path of the first sub-phase starts by itself.
+    int way = -1;
     BossFlight currentFlightData = {};          // the path itself, from the record unless it is given
     BossPhase* correspondingBossPhase = nullptr;
 };
@@ -70,11 +71,11 @@ struct BossPhasePlan {
     BossCall<Routine> script = {};              // the phase ends with it, or earlier by PhaseIsFinished
     int way = -1;                               // index of the path in the record that is flown meanwhile, -1 for none
     std::vector<BossSubPhase> subPhases = {};
-    /// Chooses the next sub-phase. Unless it is given, they follow in a circle, and their ids have to be 0, 1, 2…
+    /// Chooses the next sub-phase. Without it, the sub-phases follow in a circle, and their ids have to be 0, 1, 2…
     BossCall<BossSubPhase*, BossSubPhase&, std::vector<BossSubPhase>&> SubPhaseTransition = {};
     /// Returns whether the phase is over; asked in every frame. Without it and a script, all weak spots have to be destroyed.
     BossCall<bool> PhaseIsFinished = {};
-    /// Called a frame later, after `onPhaseFinished`.
+    /// Called one frame after the phase is over, and after the event `onPhaseFinished`.
     BossCall<void> PhaseEnded = {};
 };
 

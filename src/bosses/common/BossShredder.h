@@ -33,7 +33,7 @@ struct ShredderPhase {
 
     float duration = 0;
     engine::Curve motionCurve;                  // the speed on a flight path, else a factor of `speedVector` and `rotationSpeed`
-    Ref<ShredderPath> flightPath;               // moves the shredder itself, in place of `speedVector` and all down to `shiveringStrength`
+    Ref<ShredderPath> flightPath;               // moves the shredder itself; `speedVector` to `shiveringStrength` are ignored
     float flightpathShiverStrength = 0;
     Vec2 speedVector{0};                        // units a second
     bool alwaysLookInFlightDirection = false;
@@ -75,7 +75,7 @@ public:
     std::vector<ShredderPhase> phases;
     Ref<engine::ParticleSystem> finalExplosion;
     Ref<SceneObject> movedObject;               // what the phases move; null for the shredder's own object
-    bool triggerDestruction = false;            // it runs while this is set
+    bool triggerDestruction = false;            // the fall runs while this is set
 
     void Setup(ALTITUDE_ENUM altitudeEnum);
     /// Starts the fall. The animator slows down to a stop.

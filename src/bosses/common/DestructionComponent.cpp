@@ -29,7 +29,7 @@ static void EffectPlayToggle(const DestructionComponent::Effects& effects, bool 
     }
 }
 
-/// Returns the seconds that their particles live, at least `least`. Loops that are switched on do not count.
+/// Switches emission on or off. Returns how many seconds the particles live, at least `least`; loops switched on do not count.
 static float EffectEmissionToggle(const DestructionComponent::Effects& effects, bool emission, float least) {
     for (const auto& effect : effects) {
         effect->emission.enabled = emission;

@@ -20,7 +20,7 @@ public:
     float countdown = 0;                    // seconds from its release until it breaks off; 0 for as many as `flyingTime`
     float flyingTime = 0;
     Vec2 emissionVector{0};                 // units a second
-    bool relativeEmission = false;          // `emissionVector` is turned as the piece is at its release
+    bool relativeEmission = false;          // `emissionVector` is relative to the piece's rotation at its release
     float curveVelocity = 0;                // turns each frame's step by so many degrees a second; the turns do not add up
     float rotationSpeed = 0;                // degrees a second
     Vec2 swingingAmplitude{0};              // units, added to its place in every frame

@@ -31,7 +31,7 @@ void ForceField::Tick() {
     timer += VaskTime::gameplayAndFX.deltaTime;
     const float strength = forceCurve.Evaluate(engine::Clamp01(timer / durationTillMaxStrength)) * maxForce;
     const float pull = force == Force::PULLING ? strength : -strength;
-    // Close to its middle it weakens, or it would shake whoever is there to and fro.
+    // Close to its middle the field weakens. Otherwise it would shake players there to and fro.
     constexpr float calm = 1.5f;
     for (const PlayerAircraft* player : wingmen->GetLivingPlayers()) {
         const Vec2 way(object->Position() - player->object->Position());

@@ -14,7 +14,7 @@ public:
         Ref<SceneObject> m_Transform;
     };
 
-    bool m_isActive = false;                    // only a note for its owner
+    bool m_isActive = false;                    // what ToggleActivity was last given; changes nothing here
     float m_Damping = 1;                        // the part of its turn that a node makes in one pass
     int m_Iterations = 20;                      // passes in a frame
     Ref<SceneObject> m_Target;                  // the end takes its rotation too

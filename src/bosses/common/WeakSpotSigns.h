@@ -6,7 +6,7 @@ namespace Vask {
 
 class WeakSpot;
 
-/// Somewhere below a weak spot: marks it while it can be hurt, and lets it smoke when it is damaged.
+/// Marks the weak spot above this object while it can be hurt, and lets it smoke when it is damaged.
 class WeakSpotSigns : public Component {
 public:
     Ref<SceneObject> mark;          // seen while shots can hurt the weak spot

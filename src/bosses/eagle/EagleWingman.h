@@ -28,7 +28,7 @@ public:
     /// Leaves the eagle and flies to its place.
     void LeaveNest();
     void Activate();
-    /// In every frame of the fight.
+    /// Call it in every frame of the fight.
     void Update(float deltaTime);
     void Hide() const;
 

@@ -37,16 +37,16 @@ public:
 
     Ref<WeakSpot> weakspot;
 
-    /// While the level loads.
+    /// Call it while the level loads.
     void Initialize(WeakSpot& ownWeakspot);
     void ToggleActivity(bool activate);
-    /// In every frame in which it is in its place.
+    /// Call it in every frame while the egg is in its place.
     void UpdateMe(float deltaTime);
 
     bool IsActive() const { return active; }
     /// Returns -1 if the field has no segments.
     int GetSegmentIndexForTarget(Vec2 eggPosition, Vec2 targetPosition) const;
-    /// Whether it is safe there.
+    /// Returns whether the field does no harm at this place.
     bool IsGap(Vec2 place) const;
 
 private:

@@ -47,7 +47,7 @@ protected:
     /// Moves the head for one frame, if `motion` is a HeadMotion.
     void MoveHead(int motion);
     void LookAhead();
-    /// One frame straight ahead.
+    /// Flies straight ahead for one frame.
     void Advance(float speed);
     /// It turns its tail on the squad, and leaves over the upper edge.
     Routine TurnTail(float speed);

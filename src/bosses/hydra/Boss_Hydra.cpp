@@ -75,7 +75,7 @@ void Boss_Hydra::Preload(const BossData& data, const EventData_Boss& bossEventDa
         rocketLauncherWeakspots.emplace_back(launcher->Get<WeakSpot>());
     GameController::Instance()->onGameOver.Add(this, &Boss_Hydra::HideLifeBars);
 
-    // Missiles and skills aim at a phase's weak spots, so it lists all that are there, and no heads that are yet to come.
+    // Missiles and skills aim at a phase's weak spots, so each phase lists all that are there, but no heads that are yet to come.
     phases[3].OverwriteWeakspots(phases[0].weakSpotList);
     phases[4].AddWeakspots(phases[0].weakSpotList);
     phases[4].AddWeakspots(phases[1].weakSpotList);

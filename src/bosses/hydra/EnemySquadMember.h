@@ -73,7 +73,7 @@ private:
 
     Vec2 formationPosition, currentSpeed;
     bool moveToggle = true;                     // it is on its way to `formationPosition`
-    bool sparesWingmen = false;                 // its touch is harmless until they have left its place
+    bool sparesWingmen = false;                 // its touch hurts no pilot until all have left its place
     Vec2 currentDeviation;                      // from `formationPosition`, while it circles
     float axisScaleFactor = 0;                  // how far its ellipse has grown, 0 to 1
     float currentAngle = 0, epillipticRotationAngle = 0;        // degrees: its place on the ellipse, and how far that has turned

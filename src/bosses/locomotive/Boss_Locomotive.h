@@ -16,14 +16,14 @@ namespace Vask {
 
 class SimpleCollidingObject;
 
-/// The flying train. It crosses the screen in straight runs, then along winding ones, and loses three wagons to each; at last the
-/// engine fights alone, with what is left of its wagons for turrets. The boss's own object stands still: only the anchors move.
+/// The flying train. It crosses the screen in straight runs, then in winding ones, and loses three wagons in each phase. At last
+/// the engine fights alone, with the remaining wagons as turrets. The boss's own object stands still: only the anchors move.
 class Boss_Locomotive : public Boss {
 public:
     enum class LeftScreenState : std::uint8_t { INACTIVE, RESET, ENTERED };
     using Effect = Ref<engine::ParticleSystem>;
 
-    // ---- the train. Speeds are units a second, times seconds, pairs the least and the most.
+    // ---- the train. Speeds are units a second, times seconds; pairs are a minimum and a maximum.
     float contractionSpeed = 3;
     float acceleration = 4;
     Ref<SceneObject> firebox;                   // the part of the engine that flashes at a hit
@@ -122,7 +122,7 @@ private:
     HeldSound Voice(SoundFxLabel label, bool alwaysHearable = true) const;
     void PurgeAllDebuffs();
     void SpareWagons(bool spare);
-    /// What part of the wagons that the phase asks for is destroyed, 0 to 1.
+    /// Returns how many of the wagon losses that end the phase have happened, from 0 (none) to 1 (all).
     float Losses() const { return engine::Clamp01(float(destroyedWagonsCount) / float(wagonKillsNeededForTransition)); }
 
     // ---- Boss_Locomotive_Train.cpp

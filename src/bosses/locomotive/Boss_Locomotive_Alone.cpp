@@ -28,7 +28,7 @@ namespace Vask {
 
 static constexpr float engineNoseDown = 180;        // degrees
 
-// ---- the engine alone. These steps move it themselves; only its crash is a motion
+// ---- the engine alone. These steps move it directly; only its crash is left to the motion handler
 
 void Boss_Locomotive::Phase3PhaseSetup(BossPhase& phase) {
     destroyedWagonsCount = 0;

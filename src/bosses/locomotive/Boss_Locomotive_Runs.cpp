@@ -48,7 +48,7 @@ void Boss_Locomotive::ShowSign(SignController& sign, Vec2 place, Vec2 direction,
     shownSigns.emplace_back(&sign);
 }
 
-// At the edge of the screen, as near to the place as it can be, also while a tablet's view pans.
+// Keeps the sign on the screen, as near to its place as possible, also while a tablet's view pans.
 void Boss_Locomotive::PlaceSign(const Ref<SignController>& sign) const {
     if (!sign || sign->state == SignController::SignState::INACTIVE) return;
     const engine::RectTransform& hud = *GameController::Instance()->hudManager->activeHUDRect;
@@ -80,7 +80,7 @@ bool Boss_Locomotive::ScheduleDelayed() {
     return true;
 }
 
-// It hurries past players who are all above it and cannot hit it, and slows down once the engine is through.
+// The train speeds up if all players are above it, where they cannot hit it, and slows down once the engine has left the screen.
 void Boss_Locomotive::CheckLeftScreen() {
     const Vec3 place = locomotive->object->Position();
     const bool isInside = BattleArea::Instance()->IsInsideBattleArea(place);
@@ -245,7 +245,7 @@ BossSubPhase* Boss_Locomotive::Phase2SubPhaseTransition() {
     return chosen;
 }
 
-// The wagons' second guns fire only while they are seen.
+// The guns that the wagons have in the second phase fire only while they are on the screen.
 void Boss_Locomotive::LateTick() {
     PlaceSign(warningSign);
     for (const Ref<SignController>& decoy : distractingSigns) PlaceSign(decoy);

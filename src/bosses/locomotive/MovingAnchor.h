@@ -20,7 +20,7 @@ public:
     /// Null when it carries none, or a dead one.
     WeakSpot* LivingPart() const;
 
-    /// Degrees about z, in the world. How it leans stays as it is.
+    /// Degrees about z, in the world. SetHeading keeps the other two angles.
     float Heading() const;
     void SetHeading(float degrees);
     /// Moves by `step` units at most. Returns the distance that is left.

@@ -295,7 +295,7 @@ void Boss_Scorpion::TriggerPoisonBreath() {
 
 // ---- the end
 
-// The air clears, and its wreck harms nobody on the way to the middle.
+// The air clears, and the wreck harms nobody on its way to the middle.
 void Boss_Scorpion::ScorpionDeath(int forcedDeathType) {
     Animate("Death");
     if (bossAnimator) bossAnimator->ResetTrigger("RocketAttack");

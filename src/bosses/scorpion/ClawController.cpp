@@ -275,7 +275,7 @@ void ClawController::DrawCaptiveIn(float part) {
     captive->transform()->SetPosition(Vec3(glm::mix(Vec2(from), Vec2(fixationSpot->Position()), part), from.z));
 }
 
-// The pincers sink shut, unless the next attack wants them.
+// Closes the pincers slowly, until the next attack opens them again.
 Routine ClawController::ResetClaw() {
     for (float left = 2; clawOpeningAngleCurrent > 0 && state != ClawState::OPENING; co_await NextFrame()) {
         if (VaskTime::isPaused) continue;

@@ -24,7 +24,7 @@ public:
     Ref<SceneObject> clawShoulder;              // turns to aim
     Ref<SceneObject> claw;                      // a child of the shoulder; at 0, 0 when drawn in
     Ref<SceneObject> leftClaw, rightClaw;
-    Ref<SceneObject> fixationSpot;              // catches, and holds who is caught
+    Ref<SceneObject> fixationSpot;              // where an aircraft is caught and held
     Ref<SceneObject> damageColliederHolder;     // its weak spot, where it has one
     Ref<engine::LineRenderer> clawExtension;
     Ref<engine::ParticleSystem> steamEffect, clawEffect, helpCall;
@@ -35,7 +35,7 @@ public:
     float clawOpeningTime = 0.5f, clawTargetingTime = 4, attackDelayTime = 0.333f, clawClosingTime = 0.5f;
     float extensionSpeed = 12, retractionSpeed = 4;
     float squeezingTime = 0.5f;                 // to tighten, and again to loosen
-    float squeezingClawOpeningDelta = 6;        // past shut
+    float squeezingClawOpeningDelta = 6;        // how far past shut the pincers squeeze
     int squeezingCount = 8;
 
     ClawState state = ClawState::INACTIVE;
@@ -67,7 +67,7 @@ private:
 
     void Enter(ClawState next);
     void StartRetracting();
-    /// While it is out, its weak spot neither hurts nor can be hurt.
+    /// While the claw is out, its weak spot neither hurts nor can be hurt.
     void ShieldWeakSpot(bool shield);
     bool TargetHasChanged();
     bool TargetIsInBattleArea() const;
@@ -75,7 +75,7 @@ private:
     void ResetClawRotation();
     void ChangeClawOpeningAngle(float newAngle);
     void UpdateArmLength();
-    /// A part of the way to the fixation spot.
+    /// Moves the captive by this part of its way to the fixation spot.
     void DrawCaptiveIn(float part);
     Routine ResetClaw();
     HeldSound Play(SoundFxLabel label) const;
@@ -90,12 +90,12 @@ private:
     float timer = 0;                            // of the state, or of half a squeeze
     float clawOpeningAngleCurrent = 0;
     Ref<FormationTarget> clawTarget;
-    Ref<IHasHealthHandler> currentTarget;       // whom clawTarget stood for at the last look
+    Ref<IHasHealthHandler> currentTarget;       // the aircraft behind clawTarget at the last check
     Vec3 targetPosition;
     engine::Block protection;
     engine::Blocks grip;            // of its captive
     engine::Block shelter;          // nothing touches the captive, until a moment after it is free
-    float shelterTimer = 0;         // seconds, once it is free
+    float shelterTimer = 0;         // seconds that it still lasts, once the captive is free
     int bulletCounter = 0, squeezeCounter = 0;
     bool squeezeTight = true;
     HeldSound extensionSFX;

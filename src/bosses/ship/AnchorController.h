@@ -20,7 +20,7 @@ public:
 
     struct Settings {
         float extensionDuration = 1, retractionDuration = 2;
-        float swingSpeed = 1, swingDuration = 2;        // speed: radians of the sine a second
+        float swingSpeed = 1, swingDuration = 2;        // speed: how fast the sine of the swing advances, in radians a second
         bool startSwingClockwise = false;
         float extensionMax = 0;                         // local y of the pull segment when it is out
         float maxDeltaAngle = 40;                       // to both sides of its rest
@@ -43,7 +43,7 @@ public:
     AnchorStates anchorState = AnchorStates::INACTIVE;
 
     using VaskModularUnit::Initialize;
-    /// The anchor takes the ship's side and clock, and its kills count as the ship's.
+    /// Takes over the ship's faction and clock. The anchor's kills count as the ship's.
     void Initialize(VaskModularUnit& ship, const Settings& newSettings);
     // A new extension or warning takes effect with the next attack.
     void SetAnchorValues(float extensionMax, float maxDeltaAngle, bool skipWarning);
@@ -89,7 +89,7 @@ private:
     float anchorInitialAngle = 0;
     bool skipPrewarm = false;
     bool allowCollision = false;
-    std::vector<Ref<engine::SpriteRenderer>> chain;     // the picture before each of anchorSegments
+    std::vector<Ref<engine::SpriteRenderer>> chain;     // for each of anchorSegments, the picture of the link before it
     HeldSound anchorSound;
     DamageInfo dmgInfo;
     Ref<VaskModularUnit> damageDealer;

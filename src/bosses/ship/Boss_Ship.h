@@ -29,7 +29,7 @@ public:
     enum class BurningSteamState : std::uint8_t { PREWARN, FIRE, COOLDOWN, INACTIVE };
     static constexpr int AIR_MINE_POOLING_AMOUNT = 60, SPAWN_POOL_COUNT = 4;
 
-    float modifiedScaleAltitudeLow = 0.42f;             // the dive goes deeper than LOW is in other levels
+    float modifiedScaleAltitudeLow = 0.42f;             // scale factor of LOW, which lies deeper here than in other levels
     Ref<engine::SpriteRenderer> leftEyeGlow, rightEyeGlow, pipesLeft, pipesRight;
 
     // ---- the anchors
@@ -43,7 +43,7 @@ public:
     float p1BigGunRotationSpeed = 30, p1BigGunRotationMaxAngle = 30;
     float p1DiveDownDuration = 2, p1BackOffDuration = 2;
     float p1TimeToDestroyEngine = 12;                   // of a pass
-    float p1BarrelWeaponActivityDuration = 10;          // seconds of it for which the barrel gun fires
+    float p1BarrelWeaponActivityDuration = 10;          // seconds from the start of a pass until the barrel gun stops
     float p1AnchorAttackDelayBase = 4, p1AnchorAttackDelayEnraged = 2;
     float p1AnchorMaxDeltaAngle = 25, p1AnchorExtensionMax = 0;
     float p1AnchorPrewarnDurationBase = 1.2f, p1AnchorPrewarnDurationEnraged = 1.2f;

@@ -271,7 +271,7 @@ void Boss_Snake::CloseScene() {
     retaliationBlocked = true;
 }
 
-// Straight on, until the tail has gone too.
+// Sends the snake straight on, until its tail has left the screen, too.
 void Boss_Snake::TriggerSnakeEscape() {
     const BattleArea& area = *BattleArea::Instance();
     const Vec3 head = snake->head->Position();

@@ -50,7 +50,7 @@ public:
     float meteorStormSizeAdjustDuration = 2;
     float meteorDamageTickDuration = 0.5f, meteorDPS = 1;
 
-    // ---- the pull. A phase ends when the snake has only its NextPhaseHpPercentage (0 to 1) left.
+    // ---- the pull. The first three phases end when the snake has only their NextPhaseHpPercentage (0 to 1) of its health left.
     float p1NextPhaseHpPercentage = 1;
     float p1EnrageStartTime = 20, p1EnrageMaxTime = 20;
     Ref<ForceField> p1ForceField;
@@ -70,7 +70,7 @@ public:
     std::vector<std::string> spawnUnitIDs;
     SpawnModule::Patterns spawnPatterns;
 
-    // ---- hanging. Places are parts of the battle area's half size, the axes of the head's loop units.
+    // ---- hanging. Places are parts of the battle area's half size; the axes of the head's loop are units.
     float p3NextPhaseHpPercentage = 1;
     float p3EnrageStartTime = 20, p3EnrageMaxTime = 20;
     float p3HeadFightingCenter = 0.85f;

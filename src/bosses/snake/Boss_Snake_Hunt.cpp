@@ -22,7 +22,7 @@ void Boss_Snake::ShowBars(bool show) {
     betweenBars = show ? SafetyOfAll() : engine::Blocks();
 }
 
-// Also of dead pilots, because they may come back meanwhile.
+// Protects dead pilots, too, because they may come back meanwhile.
 engine::Blocks Boss_Snake::SafetyOfAll() {
     engine::Blocks safety;
     for (Wingman* wingman : WingmanManager::Instance()->GetLevelWingmen()) safety.push_back(wingman->Hold(Freedom::BE_HURT));
@@ -162,7 +162,7 @@ Routine Boss_Snake::SlowlyMoveSnakeDownwards() {
     }
 }
 
-// A loop that turns itself, around a point that goes from side to side.
+// Moves the head in a turning loop around a point that goes from side to side.
 void Boss_Snake::StrafeSnakeHead(float deltaTime) {
     constexpr float headSpeed = 6;
     const Vec2 lane = InBattleArea({p3SnakeStrafingExtent, p3HeadFightingCenter});

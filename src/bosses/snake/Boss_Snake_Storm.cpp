@@ -67,7 +67,7 @@ void Boss_Snake::StrengthenAfterWarp() {
     snake->motionHandler->speedModifier *= p4SpeedUpFactorPerTimeWarp;
 }
 
-// On the border of the battle area, in the directions in which they were placed, and aiming inwards.
+// Moves each launcher outwards to the border of the battle area, and aims it at the middle.
 void Boss_Snake::SetMeteorWeaponsToCorrectPosition() {
     const engine::Bounds area = BattleArea::Instance()->battleAreaBounds;
     for (const Ref<BossWeapon>& launcher : p5MeteorWeapons) {

@@ -80,7 +80,7 @@ public:
     // ---- moving
     void UpdateSnake(float deltaTime);
     void UpdateHeadRotation(float deltaTime);
-    /// Stretched out behind its head.
+    /// Puts the snake there, stretched out behind its head.
     void SetToPosition(Vec2 position, Vec2 lookDirection);
     /// Moves all of the body but the neck.
     void MoveNeckMovementAnchor(Vec3 deltaPosition);
@@ -173,7 +173,7 @@ private:
     Ref<Boss_Snake> boss;
     Settings settings;
     std::vector<SnakeSegment> segments;
-    std::vector<Vec2> places;                           // of the segments, in a frame
+    std::vector<Vec2> places;                           // of the segments; valid only during UpdateSnakeMotion
     bool snakeLikeMotion = true;
     float moveSpeedCurrent = 0;
     float headRotationSpeedCurrent = 0;                 // degrees a second
@@ -183,7 +183,7 @@ private:
     bool eggSpawnOngoing = false;
     engine::Block protection;
     std::array<HeldSound, 3> idleSfx;
-    bool playIdleSFX = false;                           // again whenever it has stopped
+    bool playIdleSFX = false;                           // starts idleSfx again whenever it has stopped
 
     int retaliationCounter = 0;
     std::unordered_map<const Projectile*, std::int64_t> nextHits;       // frames from which beams count again

@@ -30,7 +30,7 @@ public:
     // ---- set by the template
     Ref<engine::Animator> animator, animator_move;          // how it looks, and how it sways
     std::vector<Ref<SceneObject>> eggBaseGfx;               // its shell, which goes when it hatches
-    std::vector<Ref<SceneObject>> setActiveOnRespawn, setInActiveOnRespawn;     // so that each one that is laid looks new
+    std::vector<Ref<SceneObject>> setActiveOnRespawn, setInActiveOnRespawn;     // so that an egg that is laid again looks new
     Ref<Switcher> deathSwitch;
 
     bool IsReadyToBeUsed = true;

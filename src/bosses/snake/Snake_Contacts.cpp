@@ -34,7 +34,7 @@ void Snake::CollisionDetected(Collider& ownCollider, Collider& otherCollider) {
     if (auto* wingman = dynamic_cast<Wingman*>(&unit); wingman && swallowsWhole && isMouth) {
         if (!blockEating) Swallow(*wingman);
     } else if (unit.healthHandler && !boss->OnlyWarns(ownCollider, otherCollider)) {
-        // Whole points, so that nothing is left.
+        // Rounded up, so that no part of a point is left.
         dmgInfo.SetInfo(boss.Get(), &unit, &ownCollider);
         unit.healthHandler->DealDamage(std::ceil(unit.healthHandler->hp), &dmgInfo, false);
     }
@@ -62,7 +62,7 @@ void Snake::NoticeShot(Collider& ownCollider, const Projectile& shot) {
     boss->Retaliate(ownCollider.currentMainCollider, Vec2(place.Right()) * side);
 }
 
-// A beam touches it in every frame, several segments at once; it counts ten times a second, as a quick gun does.
+// A beam touches the snake in every frame, at several segments at once. It counts as ten hits a second, like a quick gun.
 bool Snake::CountsAsHit(const Projectile& shot) {
     constexpr std::int64_t pause = 6;
     if (!shot.continousShot) return true;
@@ -190,7 +190,7 @@ Routine Snake::DelayedSwallowReactivation() {
     ReadyToSwallowAgain();
 }
 
-// Protects the whole squad, or the next one would be drawn in at once.
+// Protects the whole squad. Otherwise the snake would swallow the next pilot at once.
 Routine Snake::TemporaryPlayerInvincebility() {
     Changes protection;
     for (Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(true, false)) {

@@ -130,7 +130,7 @@ private:
 
         HealthHandler& Health() const;
         bool Lives() const;
-        /// Makes her immortal, or takes that back. Whatever else protects her goes on.
+        /// Makes her immortal, or takes that back. Protection from elsewhere stays.
         void Protect(bool protect);
     };
 

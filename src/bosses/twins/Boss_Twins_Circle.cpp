@@ -117,7 +117,7 @@ void Boss_Twins::TriggerAngelTwinSeverelyDamaged(int) {
     if (devil.Lives() && !SkipHandler::IsSkippingActive()) angelDeathDialogue.Say();
 }
 
-/// Advances the clock over the sister who is left by a frame. Returns true when it has run down.
+/// Advances the clock over the remaining sister for one frame. Returns true when it has run down.
 bool Boss_Twins::CountDown(float seconds, SceneObject* anchor) {
     if ((p3RetaliationTimer += DeltaTime()) >= seconds) {
         p3RetaliationTimer = 0;

@@ -31,7 +31,7 @@ Routine Boss_Twins::Phase1() {
     }
 }
 
-// They come in from both sides, wherever a scene has left them.
+// The sisters come in from both sides, wherever a scene has left them.
 void Boss_Twins::Phase1PhaseSetup() {
     enrage.Reset(p1EnrageStartTime, p1EnrageMaxTime);
     p1StrafingSpeedCurrent = p1StrafingSpeedBase;
@@ -48,7 +48,7 @@ void Boss_Twins::Phase1PhaseSetup() {
     AutoChangeWeaponTargetForCurrentPhase();
 }
 
-// Each turns back at the end of her lane, and glides over to a new one on her way.
+// Each sister turns back at the end of her lane, and glides over to the other lane after a switch.
 void Boss_Twins::Strafe(float maxSpeed) {
     constexpr float brakingDistance = 2;
     for (Sister* sister : Sisters()) {
@@ -120,7 +120,7 @@ void Boss_Twins::Phase1Cleanup() {
     Start(GoOnStrafing());
 }
 
-// They coast to a stop, unless the next phase takes them over before.
+// The sisters coast to a stop, unless the next phase begins before that.
 Routine Boss_Twins::GoOnStrafing() {
     for (Tween coast(*timeRef, 12); coast && currentPhaseIndex == LANES; co_await coast.Next()) Strafe(p1StrafingSpeedCurrent * (1 - coast.Part()));
 }

@@ -128,7 +128,8 @@ Routine Boss_WolfPack::Phase3() {
     if (!isUp) ToggleAlphaColliders(false);
     shootingPatternModule.Reset(p3Weapons);
     for (const Ref<NPCAircraftInfoHUD>& bar : hpBars) bar->object->SetActive(false);
-    alphaWeakSpot->healthHandler->keepHealthAtOne = true;       // until the first night, or friends win before the pack has risen
+    // Until the first night the alpha cannot fall, so that a strong squad does not win before the pack has risen.
+    alphaWeakSpot->healthHandler->keepHealthAtOne = true;
     ClearScreen();
     RiseOnce();
     co_await FlyTo(InBattleArea(p3RestingPosition), p1IntroSpeed);

@@ -106,7 +106,7 @@ Routine DarknessWolf::Night() {
     isJudging = false;
     wolfEye->StopAndReset();
     SpareTheOthers();
-    co_await NextFrame();                       // until then pilots can still be touched
+    co_await NextFrame();                       // until the next frame, the spared pilots can still be touched
     darkness.Undo();
     Punish();
     co_await WaitOn(clock, punishment);
@@ -158,8 +158,8 @@ bool DarknessWolf::HasMoved(const PlayerAircraft* player) const {
     return before != wingmanChecks.end() && glm::distance(before->second, Vec2(player->motionHandler->realPosition)) > tolerance;
 }
 
-// One finger steers all players. Their aircraft may still be catching up when it rests, so movement only counts while the
-// leading aircraft moves, too.
+// On a touch screen one finger steers all players. Their aircraft may still be catching up when the finger rests, so movement
+// only counts while the leading aircraft moves, too.
 void DarknessWolf::LookForOffenders(bool looksForMovement) {
     const bool isSteered = looksForMovement && HasMoved(GameController::Instance()->inputManager->LeadingAircraft());
     for (PlayerAircraft* player : WingmanManager::Instance()->GetLivingPlayers()) {

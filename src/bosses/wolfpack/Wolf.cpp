@@ -66,7 +66,8 @@ void Wolf::LieDown() {
     parts.restingPlace->SetParent(area->object, engine::KeepWorld);
     parts.body->SetParent(area->MissionRelated.Get(), engine::KeepWorld);
     weakSpot->motionHandler->StandStill(false);
-    weakSpot->motionHandler->FadeInRelativeMotion(1);       // in the pack, which faces down, it has swayed the other way
+    // The sway fades in anew, because it reverses when the wolf leaves the pack, which faces down.
+    weakSpot->motionHandler->FadeInRelativeMotion(1);
     boss.Start(ChangeAltitude(&ALTITUDE::LOW));
 }
 

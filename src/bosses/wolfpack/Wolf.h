@@ -58,7 +58,7 @@ public:
 
     /// Flies down to its resting place, which no longer moves with the alpha.
     void LieDown();
-    /// It comes up, and flies to this place to fight.
+    /// Brings the wolf up, and sends it to this place to fight.
     void Activate(Vec3 place);
     void Update(float deltaTime);
     /// Ends its fight as if it had lost, or turns it back if it was still on its way.
