@@ -9,7 +9,7 @@
 #include "frontend/options/ResolutionInfo.h"
 #include "tools/flight/TestFlight.h"
 
-// Tells whether the command line has left the window as it usually is. Only then does the one from the options count.
+// Returns whether the command line leaves the window as usual. Only then does the game restore the player's own window settings.
 static bool HasUsualWindow() {
     const engine::Options usual;
     return engine::Screen::width == usual.width && engine::Screen::height == usual.height && engine::Display::Mode() == engine::WindowMode::WINDOWED;

@@ -40,7 +40,7 @@ struct ClipTrack {
     std::vector<Channel> channels;
     std::vector<Step> steps;            // by time
 
-    /// What the track changes for one particular animated object. A pointer is null if nothing was found, or nothing is needed.
+    /// What the track changes for one particular animated object. Pointers are null if the track does not need them or finds nothing.
     struct Place {
         SceneObject* object = nullptr;
         Component* component = nullptr;

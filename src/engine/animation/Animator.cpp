@@ -17,7 +17,7 @@ namespace {
 
 constexpr double early = 1e-4;          // seconds by which a moment may be reached too soon, because of rounding
 constexpr int mostTurns = 200'000;      // events, loops and changes of state in a single frame
-constexpr std::size_t mostHeld = 1000;  // flags
+constexpr std::size_t mostHeld = 1000;  // changes of flags that wait for a later frame
 
 } // namespace
 
@@ -84,7 +84,7 @@ void Animator::Play(AnimatorName name, float from) {
         while (nextMark < marks.size() && marks[nextMark].time < time - early) ++nextMark;
     }
     isFresh = true;
-    if (object) timesOff = object->TimesSwitchedOff();      // otherwise `OnActivated` would undo a `Play` while it was off
+    if (object) timesOff = object->TimesSwitchedOff();      // otherwise `OnActivated` would undo a `Play` on an inactive object
 }
 
 void Animator::Restart() {
@@ -298,8 +298,8 @@ void Animator::Fire(const ClipEvents::Event& event) {
 
 namespace {
 
-/// The clip's time now, and when its pose was last written (`posed`). A new state begins at the pose that the old one left;
-/// `kept` is the part of the difference between that pose and the clip that stays in this frame.
+/// The clip's time now, and when its pose was last written (`posed`), in seconds. While a new state blends in, the pose differs from
+/// the clip; `kept` is the part (0..1) of that difference that stays in this frame.
 struct Moment {
     float time, posed, kept;
 };

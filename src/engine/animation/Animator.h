@@ -42,7 +42,7 @@ public:
     bool GetBool(AnimatorName name) const { return GetInteger(name) != 0; }
     int GetInteger(AnimatorName name) const;
 
-    /// Enters a state, `from` (0..1) of its length on. 0 or an empty name restarts the current state; an unknown name does nothing.
+    /// Enters a state at `from` (0..1) of its length. 0 or an empty name restarts the current state; an unknown name does nothing.
     void Play(AnimatorName state = 0, float from = 0);
     /// Back to the entry state.
     void Restart();
@@ -57,7 +57,7 @@ public:
     /// The hash of the state's name; 0 if there are no states.
     std::int32_t CurrentState() const;
     bool IsIn(AnimatorName state) const { return CurrentState() == state.hash; }
-    /// Seconds at the state's own speed.
+    /// How long the current clip takes at the state's own speed, in seconds.
     float CurrentLength() const;
     /// The clip of the first state, or `clip` if there are no states; may be null.
     const AnimationClip* FirstClip() const;

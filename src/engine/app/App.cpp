@@ -199,7 +199,7 @@ void GameRun::Step(void (*draw)()) {
     if (isWanted && options.every) Shoot();
 }
 
-// Whether the frame needs a screenshot. Without `--frames` the last one is not known in advance; `Finish` takes it.
+// Whether the frame needs a screenshot. Without `--frames`, nobody knows in advance which frame is the last, so `Finish` takes it.
 bool GameRun::IsPictureWanted(std::int64_t frame) const {
     if (options.screenshot.empty()) return false;
     return options.every ? frame % options.every == 0 : frame == options.frames;
@@ -248,7 +248,7 @@ void App::OpenAllBundles() {
 }
 
 int App::Run(int argc, char** argv, const Game& game) {
-    // Large pieces go back to the system as soon as they are free, and do not split up the rest.
+    // Large pieces of memory go back to the system as soon as they are free, and do not fragment the rest.
     mallopt(M_MMAP_THRESHOLD, 128 * 1024);
     mallopt(M_TRIM_THRESHOLD, 128 * 1024);
     Display::SetShapes(game.shapes);

@@ -37,7 +37,7 @@ public:
     static WindowMode Mode();
     /// Gives the picture the size that the window has now.
     static void FollowWindow();
-    /// Shrinks a window of a new size, keeping its shape, if the desktop has no room for it. Call it once the window has its frame.
+    /// Shrinks a window of a new size, keeping its shape, if the desktop has no room for it. Call it once the window has borders.
     static void FitWindow();
 
     /// How many pictures the display shows in a second; 0 if unknown.
@@ -48,7 +48,7 @@ public:
     /// Sets which part (0..1) of the width the notch covers, on the left.
     static void SetNotch(float partOfWidth);
 
-    /// Whether the device may go dark while nobody touches it; yes unless this says otherwise.
+    /// Whether the device may go dark while nobody touches it. By default it may.
     static void SetMaySleep(bool maySleep);
     static bool MaySleep();
 };

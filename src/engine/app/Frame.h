@@ -18,7 +18,7 @@ public:
     static void Reset();
 };
 
-/// Calls a function in every frame, right after the clock, whatever scenes are open. Make it with static lifetime.
+/// Calls a function in every frame, right after the clock has advanced, whatever scenes are open. Make it with static lifetime.
 class FrameHook {
 public:
     explicit FrameHook(void (*call)());

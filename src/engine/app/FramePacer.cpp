@@ -21,7 +21,7 @@ std::optional<int> FramePacer::StepsUntil(double now) {
     double tolerance = 0.002;
     if (isBetween) {
         // Calls come early or late, but the display shows pictures at even intervals. So count whole intervals, and add a tenth
-        // of the difference from the clock, which is enough to keep its speed.
+        // of the difference from the clock, which is enough not to drift.
         const double beats = std::round(passed * rate);
         if (beats == 0) return std::nullopt;
         // With two displays, some systems report the rate of one and wait for the other, mostly one of 60 Hz.
@@ -31,7 +31,7 @@ std::optional<int> FramePacer::StepsUntil(double now) {
     }
     last += passed;
     owed += std::abs(passed - step) <= tolerance ? step : passed;
-    // A step that is due within the tolerance is taken at once, because faster displays are not exact either.
+    // A step that is due within the tolerance is taken at once, because faster displays of unknown rate are not exact either.
     const int steps = int((owed + tolerance) / step);
     if (steps > mostSteps) {
         owed = 0;

@@ -108,7 +108,7 @@ std::optional<int> Options::Read(int argc, const char* const* argv, std::span<co
         }
         given.push_back({option, !option->value ? "" : i + 1 < argc ? argv[++i] : ""});
     }
-    // The game's own ones come last, since they may look at the others.
+    // The game's own options are set last, since they may depend on the engine's.
     std::ranges::stable_partition(given, [](const Given& each) { return Find(each.option->name, {known}); });
     for (const auto& [option, value] : given) {
         if (option->set(*this, value)) continue;

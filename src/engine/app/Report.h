@@ -21,7 +21,7 @@ public:
     static void Begin();
     static void NoteFrame(double milliseconds);
     static double LastFrameMs();
-    /// Subtracts time from the current frame that only a tool has used.
+    /// Excludes time that only a tool has used from the current frame's time.
     static void LeaveOut(double milliseconds);
 
     /// What is there now: game objects in all scenes, and the memory of the program.

@@ -6,7 +6,7 @@ namespace engine {
 
 class Block;
 
-/// Counts the requests to hold something back, such as a unit's fire. It is free again when none is left.
+/// Counts the requests to block something, such as a unit's fire, which is free again when no request is left.
 class BlockCount {
 public:
     BlockCount() = default;
@@ -30,8 +30,7 @@ private:
     Block* blocks = nullptr;
 };
 
-/// A request that ends when this object is destroyed, at the latest. To release it twice does no harm, nor does a count that is
-/// destroyed first.
+/// A request that ends when this object is destroyed, at the latest. It may be released twice, and may outlive its `BlockCount`.
 class Block {
 public:
     Block() = default;

@@ -18,7 +18,7 @@ struct AssetSource {
     std::string_view path;      // in the project, "Assets/Resource/Sounds/Cannon.wav"
     Data data;                  // its settings; the asset's fields have been read from them already
     std::string bytes;          // of its file, if that is no YAML: a picture, a sound, a text; to keep them, move them out
-    // These read both again, for assets that don't keep them. Empty if the asset is not from a bundle.
+    // These read the bytes and the data again, for assets that don't keep them. Empty if the asset is not from a bundle.
     std::function<std::string()> readAgain = {};
     std::function<Data()> readDataAgain = {};
 };
@@ -44,7 +44,7 @@ public:
     const std::type_info& type;
     Make make;
     Read read;                                  // null: fields are all there is
-    std::vector<std::string_view> endings;      // of the files that become one, with their dot
+    std::vector<std::string_view> endings;      // of the files that become such an asset, with their dot
 
     static const AssetKind* Find(std::string_view className);
     /// Makes an asset of any class, with or without a kind. Returns null if there is no such class of assets.

@@ -42,7 +42,7 @@ private:
         builtIn.clear();
     }
 
-    std::string builtIn;        // the path at which it was looked for
+    std::string builtIn;        // the path at which the built-in bundle was looked for
 };
 
 } // namespace

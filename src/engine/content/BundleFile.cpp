@@ -76,7 +76,7 @@ std::unique_ptr<BundleFile> BundleFile::Checked(std::unique_ptr<BundleFile> file
 
 const char* BundleFile::ReadIndex() {
     std::string first(mark.size() + sizeof(Head), 0);
-    if (Size() < first.size() || !ReadAt(0, first) || !first.starts_with(mark)) return "it is none";
+    if (Size() < first.size() || !ReadAt(0, first) || !first.starts_with(mark)) return "it is no bundle";
     Head head;
     std::memcpy(&head, first.data() + mark.size(), sizeof head);
     start = first.size() + head.indexSize;

@@ -71,7 +71,7 @@ private:
     std::deque<std::string> copies;
 };
 
-/// CRC-32, as zip files have it.
+/// CRC-32, as zip files have it. `before` is the checksum of the bytes that come before these.
 std::uint32_t Checksum(std::string_view bytes, std::uint32_t before = 0);
 
 } // namespace engine

@@ -75,7 +75,7 @@ public:
     const Data* Find(std::string_view key) const;
     Data* Find(std::string_view key) { return const_cast<Data*>(std::as_const(*this).Find(key)); }
     const Data& operator[](std::string_view key) const;         // none when absent
-    /// Replaces what has this key, or adds it at the end.
+    /// Replaces the value of this key, or adds it at the end.
     Data& Set(std::string_view key, Data value);
     bool Remove(std::string_view key);
 
@@ -116,7 +116,7 @@ std::optional<Data> ParseJson(std::string_view text, std::string_view file, Prob
 
 /// In blocks, one value a line; short lists and maps of plain values stay on their line.
 std::string ToYaml(const Data& data);
-/// Without white space, members in their order, numbers with as few digits as they can be read back from.
+/// Without white space, members in their order, numbers with as few digits as it takes to read them back.
 std::string ToJson(const Data& data);
 
 /// The form in which bundles keep Data, because it is quick to read. ParseBinary returns none for foreign or damaged bytes.

@@ -55,7 +55,8 @@ protected:
     /// Reads the path of a template as a reference to its root, or to a component of the root.
     virtual void ReadTemplate(const Data& data, const FieldType& type, void* reference);
     virtual void ReadEnum(const Data& data, const FieldType& type, void* value);
-    /// Aims a reference at the object or its first component of the right type, leaving out `skipped`. False if there is none.
+    /// Aims a reference at the object, or at its first component of the right type after leaving out `skipped` of them. Returns
+    /// false if there is none.
     static bool AimAt(SceneObject& object, int skipped, const FieldType& type, void* reference);
 
     /// Called for a key that is no field, such as a component's `enabled`. Returns false if the key means nothing.

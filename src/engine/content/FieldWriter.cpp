@@ -50,7 +50,7 @@ Data WriteFields(const ClassInfo& type, const void* object, DataForm form) {
 }
 
 Data WriteValue(const FieldType& type, const void* value, DataForm form) {
-    void* mutableValue = const_cast<void*>(value);      // looked into only
+    void* mutableValue = const_cast<void*>(value);      // for functions that only look into it
     switch (type.kind) {
         case FieldKind::Bool: return *static_cast<const bool*>(value);
         case FieldKind::Integer: {

@@ -32,7 +32,7 @@ void AppendWord(std::string& out, const Data& data) {
     if (data.IsText() && !NeedsQuotes(data.Text()) && !LooksLikeAnother(data.Text())) out += data.Text();
     else if (data.IsNumber() && std::isinf(data.Number())) out += data.Number() > 0 ? ".inf" : "-.inf";
     else if (data.IsNumber() && std::isnan(data.Number())) out += ".nan";
-    else out += ToJson(data);       // quotes and escapes are the same
+    else out += ToJson(data);       // YAML has the same quotes and escapes
 }
 
 /// Unlike a value, a key is always read as text, so one that looks like a number needs no quotes.

@@ -136,8 +136,8 @@ private:
             if (isUp) InputFeed::SetPad(-number, control, 0);
         };
     }
-    // Attaches the pads before it too, so that pad 1 gets the first slot and so on. Their device numbers are negative, because those
-    // of real pads count from 0.
+    // Attaches this pad and all with lower numbers, so that pad 1 gets the first slot and so on. Their device numbers are negative,
+    // because those of real pads count from 0.
     static void Attach(int number) {
         for (const Pad* pad : Pad::All())
             if (pad->device == -number) return;
@@ -153,7 +153,7 @@ private:
         Allow({""});
         return [notches = Number("notches")] { InputFeed::TurnWheel(notches); };
     }
-    // As from the window: whatever was held counts as released.
+    // Acts as if the window had lost or regained the focus. At the loss, all that is held counts as released.
     Run ReadFocus() {
         Allow({""});
         const std::string change = Last("lost or back");

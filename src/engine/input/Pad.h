@@ -10,7 +10,7 @@
 
 namespace engine {
 
-/// A, B, X, Y are the lower, right, left and upper one of the four action buttons, whatever stands on them.
+/// A, B, X, Y are the lower, right, left and upper one of the four action buttons, whatever is printed on them.
 ENUM(PadControl, A, B, X, Y, LeftBumper, RightBumper, LeftStickPress, RightStickPress, Menu, DPadX, DPadY,
      LeftStickX, LeftStickY, RightStickX, RightStickY, LeftTrigger, RightTrigger)
 

@@ -29,7 +29,7 @@ void Demolition::Plan(SceneObject& object, float seconds) {
 void Demolition::Plan(Component& component) { components.emplace_back(&component); }
 
 void Demolition::Run() {
-    // OnTeardown may add to both lists, and that goes in the same frame.
+    // OnTeardown may add to the list that is being walked. What it adds is destroyed in the same frame.
     for (std::size_t i = 0; i < components.size(); ++i)
         if (Component* component = components[i].Get()) Now(*component);
     components.clear();

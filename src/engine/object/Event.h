@@ -23,7 +23,7 @@ protected:
     void Remove(const AnyCallback& callback);
     bool Has(const AnyCallback& callback) const;
 
-    /// The callbacks as they were when the event was raised. If one of them changes the event, that gets a new list.
+    /// The callbacks as they were when the event was raised. If one of them changes the event, the event gets a new list.
     class Raised {
     public:
         explicit Raised(const CallbackList& event);

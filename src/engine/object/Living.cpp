@@ -74,6 +74,6 @@ std::string Living::Describe() const { return TypeName(typeid(*this)); }
 
 Living* AnyRef::Owner() const { return *this ? AllSlots().owners[slot] : nullptr; }
 
-void ThrowNone(const std::type_info& wanted) { throw std::runtime_error("there is no " + TypeName(wanted) + " here"); }
+void ThrowNone(const std::type_info& wanted) { throw std::runtime_error("a null Ref<" + TypeName(wanted) + "> was used"); }
 
 } // namespace engine

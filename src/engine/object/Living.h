@@ -6,7 +6,7 @@
 namespace engine {
 
 /// The base of all that a Ref can point to: objects, components, assets, and plain helpers that listen to events.
-/// After Die() every Ref to the object reads as none, though its memory may be freed much later.
+/// After Die() every Ref to the object is null, though its memory may be freed much later.
 class Living {
 public:
     Living();
@@ -61,7 +61,7 @@ protected:
 
 private:
     std::uint32_t slot = 0;       // slot 0 belongs to nobody
-    std::uint32_t generation = 2; // while slot 0 stays at 0, so that an empty reference reads as none
+    std::uint32_t generation = 2; // slot 0 stays at 0, so a new reference is null
 };
 
 /// Lets LogError and ToText take objects.

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-/// The memory of a scene: its objects and components are pieces of large blocks. They may outlive this one, because a block is
-/// freed with its last piece.
+/// The memory of a scene: its objects and components are pieces of large blocks. The pieces may outlive the ObjectMemory,
+/// because a block is freed with its last piece.
 class ObjectMemory {
 public:
     ObjectMemory() = default;

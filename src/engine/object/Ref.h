@@ -10,7 +10,7 @@ namespace engine {
 
 [[noreturn]] void ThrowNone(const std::type_info& wanted);
 
-/// A weak reference: once its object has died it reads as none, which is false and equal to nullptr. T may be an interface;
+/// A weak reference: it is null once its object has died, that is, false and equal to nullptr. T may be an interface;
 /// for a member, a forward declaration of it is enough. Across frames hold Refs; within one call a plain pointer is fine.
 template<class T>
 class Ref : public AnyRef {
@@ -35,7 +35,7 @@ public:
         return *pointer;
     }
 
-    /// Returns a reference to the same object as a U; none if it isn't one.
+    /// Returns a reference to the same object as a U; null if it isn't one.
     template<class U>
     Ref<U> As() const {
         T* target = Get();

@@ -124,7 +124,7 @@ protected:
     float progress = 0;
 };
 
-/// A routine that was started on a component. Hold it as a RoutineHandle: it reads as none once it has ended.
+/// A routine that was started on a component. Hold it as a RoutineHandle: it is null once the routine has ended.
 class RunningRoutine final : public Living {
 public:
     void Stop();

@@ -54,10 +54,10 @@ void SceneObject::SetParent(SceneObject* newParent, Keep keep) {
     MarkMoved();
 
     if (keep == KeepWorld) {
-        // Only if needed, because SetRotation replaces the angles that were set by its own, which can differ and mean the same.
+        // Only if needed, because SetRotation works out new angles, which can differ from those that were set and mean the same.
         if ((parent ? parent->Rotation() : Quat(1, 0, 0, 0)) != oldParentRotation) SetRotation(oldRotation);
         Vec3 parentScale = parent ? parent->Scale() : Vec3(1);
-        // Below something of scale 0 it keeps its own size, to be seen once the parent grows.
+        // Below a parent of scale 0, the object keeps its own size, to be seen once the parent grows.
         for (int i = 0; i < 3; ++i) localScale[i] = parentScale[i] == 0 ? oldScale[i] : oldScale[i] / parentScale[i];
         SetPosition(oldPosition);
     }

@@ -91,7 +91,7 @@ public:
     void SetActive(bool active);
     bool IsActiveSelf() const { return isActiveSelf; }
     bool IsActive() const { return isActive; }              // itself, and all its parents
-    /// Counts how often the object became inactive. A component that was off can tell by it whether the object was, too.
+    /// Counts how often the object became inactive. A component that was off can tell by it whether its object was off too.
     std::uint16_t TimesSwitchedOff() const { return timesOff; }
 
     /// The number of an engine::Layer, which decides what cameras see the object.
