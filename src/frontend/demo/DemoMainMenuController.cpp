@@ -58,7 +58,7 @@ void DemoMainMenuController::InitializeScreens() {
     }
 }
 
-// StartupScene starts the menu, but not after a level.
+// When the game starts, StartupScene calls StartMainMenu. After a level, Tick does.
 void DemoMainMenuController::Tick() {
     Ref loading = LoadingScreen::Instance();
     if (!MenuStarted && comesFromLevel && loading && !loading->IsLoadingScreenActive()) StartMainMenu();

@@ -60,7 +60,7 @@ public:
 private:
     void InitializeScreens();
     void ReplaceLostPad();
-    /// Null if the promotion has nothing to show.
+    /// Null for the promotion while it has nothing to show.
     CanvasManager* ScreenOf(DemoMenuState state) const;
     Routine OpenNextScreenAfterTransition(Ref<CanvasManager> current, Ref<CanvasManager> target);
     void GeneratePlayerInput();

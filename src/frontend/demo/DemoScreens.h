@@ -45,7 +45,7 @@ private:
     Pulse wobble;
 };
 
-/// The demo's splash. The first pad that presses A will play.
+/// The demo's splash. The first pad on which A is pressed becomes the player's.
 class DemoSplashManager : public CanvasManager {
 public:
     PlayerInfo* playerInfo = nullptr;
@@ -106,7 +106,7 @@ private:
     void Leave(DemoMenuState state);
 };
 
-/// How hard the demo's level shall be, and with how many lives.
+/// Where the player chooses the difficulty of the demo's level, and whether lives are unlimited.
 class DemoDifficultyManager : public DemoRowManager {
 public:
     std::vector<TextKey> descriptionMacros;     // by element

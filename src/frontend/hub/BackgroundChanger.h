@@ -12,7 +12,7 @@ class RenderTexture;
 
 namespace Vask {
 
-/// What stands behind the main menu: the splash's sea, over it a still sky, or the map with the squad.
+/// The background of the main menu: the splash's sea, a still sky that covers the sea, or the map with the squad.
 class BackgroundChanger : public Singleton<BackgroundChanger> {
 public:
     using BackgroundState = Vask::BackgroundState;
@@ -27,7 +27,7 @@ public:
     BackgroundState m_CurState = BackgroundState::CLEAR;
 
     void ChangeBackgroundBlurryState(BackgroundState newState);
-    /// Asked to fade out while it still fades in, the map does so afterwards.
+    /// Fades the map in or out. A map that is still fading in finishes that first.
     void ShowMap(bool show);
     bool IsMapOpaque() const;
     void ShowStaticSplashBackground(bool show);

@@ -49,7 +49,7 @@ Routine ConsistentCanvasManager::After(float delay, void (ConsistentCanvasManage
 // ---- the bar
 
 void ConsistentCanvasManager::ShowNavigationPanel() {
-    // Without a pad the bar has no prompts, and the menu would wait for it in vain.
+    // Without a pad the bar has no prompts, so the menu need not wait until it has faded in.
     if (m_ButtonPanel && InputMaster::LastInputType() == InputType::GAMEPAD) m_ButtonPanel->FadeIn();
 }
 
@@ -93,23 +93,23 @@ void ConsistentCanvasManager::HideProfilePanel() {
 
 void ConsistentCanvasManager::Tick() {
     CanvasManager::Tick();
-    if (!wantsProfile && m_ProfilePanel) m_ProfilePanel->FadeOut();     // again, since it refuses while it fades in
+    if (!wantsProfile && m_ProfilePanel) m_ProfilePanel->FadeOut();     // again, because the panel refuses while it is fading in
 }
 
 // A damaged save may hold any number.
-static int SoundPlayerLevel(const CampaignSaveData& campaign) { return std::clamp(campaign.playerLevel, 1, UserProfile::CURRENT_MAX_PLAYER_LEVEL); }
+static int ValidPlayerLevel(const CampaignSaveData& campaign) { return std::clamp(campaign.playerLevel, 1, UserProfile::CURRENT_MAX_PLAYER_LEVEL); }
 
 void ConsistentCanvasManager::InitializePlayerStats() {
     Ref profile = UserProfile::Instance();
     const CampaignSaveData* campaign = profile && profile->selectedProfile ? profile->GetCampaignSaveData(MainMenuController::Side()) : nullptr;
-    if (m_PlayerLevel && campaign) m_PlayerLevel->text = engine::ToText(SoundPlayerLevel(*campaign));
+    if (m_PlayerLevel && campaign) m_PlayerLevel->text = engine::ToText(ValidPlayerLevel(*campaign));
     UpdateXpBar();
 }
 
 void ConsistentCanvasManager::UpdateXpBar() {
     const SaveProfile* profile = MainMenuController::Profile();
     if (!m_PlayerXpBar || !profile || !profile->currentCampaign) return;
-    const int level = SoundPlayerLevel(*profile->currentCampaign);
+    const int level = ValidPlayerLevel(*profile->currentCampaign);
     const float lower = float(UserProfile::CurrentLevelUpStep(level - 1)), upper = float(UserProfile::CurrentLevelUpStep(level));
     m_PlayerXpBar->fillAmount = (float(profile->currentCampaign->collectedMedals) - lower) / (upper - lower);
 }

@@ -98,7 +98,7 @@ public:
     void OpenPromoScreen();
     void ClosePromoScreen();
 
-    // ---- what is open; MenuStack knows it
+    // ---- what is open; see MenuStack
     /// The column has the focus.
     bool IsInSelection() const { return !GetOpenMenuTag(); }
     /// Something lies over the column or the open screen, and gets Back instead of the hub.
@@ -107,11 +107,11 @@ public:
     bool IsCanvasInTransition() const;
     /// Every screen reports here when a transition begins or ends.
     void NoteTransition(CanvasManager& screen, bool inTransition);
-    /// It asks for the difficulty, at the first start of a side.
+    /// The hub asks for the difficulty, as it does at the first start of a side.
     bool IsInDifficultyScreen() const { return m_CurrentMenuType == MenuType::DIFFICULTY; }
     bool IsInHighscoreScreen() const { return m_CurrentMenuType == MenuType::HIGHSCORE; }
     bool IsInCampaignSelection() const;
-    /// Nothing moves or covers it, and it takes input.
+    /// The menu takes input, and nothing moves or covers it.
     bool IsAtRest() const;
 
     // ---- the column
@@ -149,7 +149,7 @@ public:
     static constexpr int maxPlayers = 4;
     std::shared_ptr<PlayerInput> m_KeyboardInput;
 
-    /// In the order of their slots.
+    /// In the order of their indices.
     static std::vector<Pad> ConnectedPads();
     /// Returns the slot that has this pad, or gives it to the first free one. Null if none is free.
     PlayerInfo* RegisterNewDevice(const Pad& device);

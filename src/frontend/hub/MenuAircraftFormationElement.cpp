@@ -33,7 +33,7 @@ void MenuAircraftFormationElement::FlyToPosition(FlyPosition target, bool setFor
     if (target == FlyPosition::NONE) return;
     if (m_Move) {
         if (target == FlyPosition::AIRCRAFT_SELECTION) ChangeFormation(EFormation::AIRCRAFT_SELECTION);
-        // Told its present target once more, it would otherwise arrive, leave, and fly in again.
+        // If the squad already flies to this target, nothing follows. Otherwise it would arrive, leave and fly in again.
         m_NextPos = target == m_CurPosition ? FlyPosition::NONE : target;
         return;
     }

@@ -44,7 +44,7 @@ public:
     EFormation m_CurFormation = EFormation::DEFAULT;    // a squad in sight keeps its old one until it has left
     FlyPosition m_CurPosition = FlyPosition::OUTSIDE;   // where it is, or flies to
 
-    /// During a flight only the last call is remembered, for afterwards.
+    /// Calls during a flight wait for its end, and only the last one counts.
     void FlyToPosition(FlyPosition target, bool setFormation);
     /// Where it will be in the end.
     FlyPosition Destination() const { return m_NextPos == FlyPosition::NONE ? m_CurPosition : m_NextPos; }

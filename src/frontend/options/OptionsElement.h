@@ -35,17 +35,17 @@ public:
     static void Link(std::span<const Ref<OptionsElement>> rows);
     /// Without a manager it always takes input while it is selected.
     void Initialize(OptionsManager* manager);
-    /// Shows its setting as it is now.
+    /// Shows the current value of the setting.
     virtual void ResetOptions() {}
 
     bool IsSelected() const { return m_IsSelected; }
-    /// No other row of its list stays selected.
+    /// Selecting a row deselects all others in its list.
     void SetIsSelected(bool selected);
     bool IsEnabled() const { return m_IsEnabled; }
     void OnToggle(bool enable);
     bool Changeable() const { return m_IsChangeable; }
     void SetChangeable(bool changeable);
-    /// Returns the nearest enabled row there. Null at the list's end; this row if all beyond it are disabled.
+    /// Returns the nearest enabled row before or after this one. Null at the list's end; this row if all beyond it are disabled.
     OptionsElement* PreviousElement() { return Neighbour(&OptionsElement::m_PreviousElement); }
     OptionsElement* NextElement() { return Neighbour(&OptionsElement::m_NextElement); }
     /// Keeps the row from reacting to what is held now.

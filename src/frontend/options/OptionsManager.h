@@ -16,7 +16,7 @@ class ConfirmResolutionPopup;
 class OptionsElement;
 
 /// The list of options: a screen of the hub, and the inside of Popup_Options in a level. Its rows put their settings into
-/// effect at once; the profile is written when it closes, or the game does.
+/// effect at once; the profile is saved when the list or the game closes.
 class OptionsManager : public CanvasManager {
 public:
     Ref<ConfirmResolutionPopup> m_Popup;

@@ -111,7 +111,7 @@ void OptionsStateElement::SetCurrentState(int state) {
     WriteSetting(state < 0 ? count - 1 : state < count ? state : 0);
     SetStateTexts();
     if (dependenciesElement) dependenciesElement->ResetOptions();
-    if (!IsOfDisplay()) SomethingChanged = true;        // ResolutionInfo keeps the display's, not the profile
+    if (!IsOfDisplay()) SomethingChanged = true;        // display settings are kept by ResolutionInfo, not in the profile
 }
 
 void OptionsStateElement::Step(int direction) {

@@ -23,8 +23,8 @@ bool IsLegalResolution(Resolution resolution);
 /// "1920 x 1080"
 std::string TextOf(Resolution resolution);
 
-/// Keeps the legal ones of the display's sizes. The first call of another function does it by itself. A picture of an illegal
-/// size gets the next smaller one.
+/// Keeps the legal ones of the sizes that the display offers. Runs by itself when the settings are first used. If the current
+/// size is illegal, applies the next smaller legal one.
 void Initialize(std::vector<Resolution> offered);
 /// The legal ones, from small to large.
 const std::vector<Resolution>& AvailableResolutions();
@@ -34,7 +34,7 @@ Settings& Chosen();
 void ChooseCurrent();
 bool IsDirty();
 
-/// Takes a second, and goes on when the options close.
+/// Puts the chosen settings into effect. Takes a second, even if the options close meanwhile.
 void ApplySettings();
 void RevertSettings();
 /// Stores the chosen settings. At the next start RestoreKept applies them.

@@ -60,7 +60,7 @@ Routine AchievementPopup::ShowAll() {
     }
 }
 
-// On this clock, because an open card slows down the menus' own almost to a stop.
+// Runs on generalUITimeInfo, because an open card slows the menus' clock down almost to a stop.
 Routine AchievementPopup::Slide(Vec2 from, Vec2 to) {
     for (Tween slide(VaskTime::generalUITimeInfo, 0.1f); slide; co_await slide.Next()) m_RectTransform->SetAnchoredPosition(glm::mix(from, to, slide.Part()));
 }

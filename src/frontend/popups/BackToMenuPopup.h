@@ -11,8 +11,8 @@ namespace Vask {
 
 class YesNoButtons;
 
-/// Asks whether the player really wants to leave the level, or to begin it again. Whoever opens it looks for the result,
-/// and closes it.
+/// Asks whether the player really wants to leave the level, or to begin it again. The caller that opens it reads
+/// `Result`, and closes it.
 class BackToMenuPopup : public Popup {
 public:
     enum class TextStates { BACK_TO_MENU, RESTART };
@@ -24,7 +24,7 @@ public:
 
     void ChangeTexts(TextStates texts);
     void ResetResult() { Result.reset(); }
-    /// Whether it is open for answers; others leave the input alone then.
+    /// Whether it takes answers now. While it does, the pause menu neither opens nor closes.
     bool GetIsUpdating() const { return m_Update; }
     void SetUpdate(bool value);
     void Confirm() { TakeAnswer(true); }

@@ -29,7 +29,7 @@ std::vector<Ref<CharacterData>> CharacterFiles::Known() const {
     return people;
 }
 
-// As the player's language writes it, or "?" for the crows, since nobody knows theirs.
+// As the player's language writes it, or "?" if nobody knows the birthday.
 static std::string BirthdayOf(const CharacterData& person) {
     if (person.characterBirthdayYear == 0) return "?";
     return Language::GetStringWithParams("T_CHARACTER_BIRTHDAY", {{"DAY", std::to_string(person.characterBirthdayDay)},

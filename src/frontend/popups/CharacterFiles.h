@@ -13,7 +13,7 @@ class CharacterData;
 class LevelData;
 class Popup_CharacterIntroduction;
 
-/// Shows the files of a side's pilots, and of others whom the player has met there. One is open at a time, over a screen.
+/// Shows the files of a side's pilots, and of others whom the player has met in its levels. One is open at a time, over a screen.
 class CharacterFiles : public PopupManager {
 public:
     struct Acquaintance {

@@ -27,7 +27,7 @@ void PauseManager::Initialize(Popup_PauseMenu* pauseHandler, bool forceReinitial
     CanvasManager::Initialize(forceReinitialize, nullptr);
     m_PauseHandler = pauseHandler;
 
-    // Active only now, or this screen would have taken their elements for its own.
+    // The two screens become active only now. Otherwise this one would have taken their elements for its own.
     m_SkillManager->object->SetActive(true);
     m_SkillManager->InitializeMinimal();
     m_SkillManager->TransitionOutMinimal();

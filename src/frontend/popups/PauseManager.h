@@ -42,7 +42,7 @@ public:
     void Initialize(Popup_PauseMenu* pauseHandler, bool forceReinitialize);
     void OpenPause();
     void OpenLevelEndMenu(bool nextLevel);
-    /// Once its popup is open.
+    /// Selects the first tag. Called once the popup is open.
     void TakeFocus();
     void HideTags();
 

@@ -152,7 +152,7 @@ void Popup_PauseMenu::OnBackToMenuClick() {
     Ask(Question::BackToMenu);
 }
 
-// Whoever leaves the prologue begins that side anew.
+// A player who leaves the prologue begins that side anew.
 void Popup_PauseMenu::ForgetPrologue() {
     const CampaignFaction side = GlobalController::Instance()->selectedFaction;
     if (GameController::Instance()->currentLevelData->DBItemID != UserProfileController::Instance()->GetPrologLevelID(side)) return;
@@ -196,7 +196,7 @@ Routine Popup_PauseMenu::Restart() {
     global->restartLevel = true;
     co_await NextFrame();
     co_await NextFrame();
-    global->LoadLevel(global->levelDataToLoad.Get());       // as it was: a run writes into its own copy
+    global->LoadLevel(global->levelDataToLoad.Get());       // unchanged, because a run writes into its own copy
 }
 
 Routine Popup_PauseMenu::LeaveForMenu() {

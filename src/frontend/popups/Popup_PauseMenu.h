@@ -14,7 +14,7 @@ class PauseManager;
 /// class does what they say.
 class Popup_PauseMenu : public Popup {
 public:
-    static constexpr std::string_view noStorybook = "NONE";     // a path for a campaign's end: a level follows, no story
+    static constexpr std::string_view noStorybook = "NONE";     // the path at a campaign's end: a level follows, not a story
 
     Ref<SceneObject> m_PauseHeader;
     Ref<engine::CanvasGroup> m_DarkeningCanvas;     // not a child, so that it stays behind the question and the options

@@ -12,8 +12,8 @@ namespace Vask {
 
 class ClickButton;
 
-/// The two answers to a question. One is lit: arrow keys, a pad or the mouse choose it, and Return or A answers it. Escape and B
-/// say no. Where they show a pad's buttons instead, A says yes. They fade with what they stand on.
+/// The two answers to a question. One is lit: arrow keys, a pad or the mouse choose it, and Return or A confirms it. Escape and B
+/// say no. If they show a pad's buttons instead, none is lit, and A says yes. They fade with the question.
 class YesNoButtons : public Component {
 public:
     Ref<ClickButton> m_ConfirmButton, m_CancelButton;       // the first on the left
@@ -35,7 +35,7 @@ private:
     void Choose(bool yes);
     void PointAtYes(const engine::PointerEvent&) { isYesChosen = true; }
     void PointAtNo(const engine::PointerEvent&) { isYesChosen = false; }
-    void KeepLit(const engine::PointerEvent&) { Choose(isYesChosen); }      // the mouse has left, but Return still takes it
+    void KeepLit(const engine::PointerEvent&) { Choose(isYesChosen); }      // Return still confirms a button that the mouse has left
     void Yes() { Answer(true); }
     void No() { Answer(false); }
     void Answer(bool yes);

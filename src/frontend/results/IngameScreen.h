@@ -43,7 +43,7 @@ public:
 protected:
     virtual void OnHalfOpened() { screenHalfVisible = true; }
     virtual void OnFullyOpened() { screenFullyVisible = true; }
-    /// The evening sky takes the place of the battle.
+    /// Shows the evening sky in place of the battle.
     virtual void EndLevelStuff();
 
     /// Removes the weather, and the cracks in the glass.

@@ -84,7 +84,7 @@ void LevelEndScreen::OpenMenu(bool isDefeat, LevelData* nextLevel, std::string s
 void LevelEndScreen::RestartLevel() {
     Ref global = GlobalController::Instance();
     global->restartLevel = true;
-    global->LoadLevel(global->levelDataToLoad.Get());       // a run writes into its own copy
+    global->LoadLevel(global->levelDataToLoad.Get());       // unchanged, because a run writes into its own copy
 }
 
 } // namespace Vask

@@ -9,7 +9,7 @@ class PlayerLevelDisplay;
 class SoundInstance;
 enum class SoundFxLabel : std::int32_t;
 
-/// The screen at a level's end, won or lost. It counts up what the run has earned, and then opens the menu with the ways on.
+/// The screen at a level's end, won or lost. It counts up what the run has earned, then opens the menu with the ways to go on.
 class LevelEndScreen : public IngameScreen {
 public:
     /// The running level, as it was when it began.
@@ -31,7 +31,7 @@ protected:
     static void PlayFanfare(SoundFxLabel allies, SoundFxLabel axis);
     void StartCounter();
     void StopCounter();
-    /// Opens the menu with the ways on. `nextLevel` is null after a defeat.
+    /// Opens the menu with the ways to go on. `nextLevel` is null after a defeat.
     void OpenMenu(bool isDefeat, LevelData* nextLevel, std::string storybookPath);
 
     RoutineHandle counting;

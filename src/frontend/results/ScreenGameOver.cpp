@@ -36,7 +36,7 @@ void ScreenGameOver::InitializeScreen() {
 }
 
 static void RegisterDefeat(GameController& game) {
-    constexpr double thousandthsInDefeat = 1500;        // of a mile, which counts for less after a defeat
+    constexpr double thousandthsInDefeat = 1500;        // so many thousandths of a mile count as one mile
     const double miles = game.runStatisticsManager ? game.runStatisticsManager->m_FlownMiles / thousandthsInDefeat : 0;
     if (Ref statistics = GlobalStatisticsManager::Instance()) {
         statistics->CountPlaytime();

@@ -124,7 +124,7 @@ void ScreenLevelResults::OnHalfOpened() {
 
 void ScreenLevelResults::OnFullyOpened() {
     LevelEndScreen::OnFullyOpened();
-    LevelDisplay().ShowLevelProgress(xpBefore, 1);          // not every opening has a half
+    LevelDisplay().ShowLevelProgress(xpBefore, 1);          // again, because only a cinematic opening calls OnHalfOpened
     ScreenEffects::Instance()->vignetteOverlay->StartVignette(VignetteType::AIRPLANESFRAME);
     ShowCurrency();
     AllowSkip(true);
@@ -157,7 +157,7 @@ void ScreenLevelResults::Skip() {
     ShowPrompt(false, "T_BUTTON_SKIP", ButtonType::ACTION_B);
 }
 
-// ---- the ways on
+// ---- the ways to go on
 
 void ScreenLevelResults::ShowMenuButtons() {
     if (DemoMainMenuController::isWanted) {

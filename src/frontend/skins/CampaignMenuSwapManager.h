@@ -19,7 +19,7 @@ public:
     std::vector<Ref<engine::Material>> m_WaterMaterials;    // by side
 
     void SwapCampaign(CampaignFaction newFaction);
-    /// The same for any object with all below it, as in a level.
+    /// Gives any object, with everything below it, the look of a campaign. Levels use it for the HUD.
     static void Dress(const SceneObject& top, CampaignFaction faction);
 };
 

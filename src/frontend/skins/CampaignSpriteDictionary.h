@@ -32,7 +32,7 @@ public:
     std::vector<CampaignSpriteDictionaryEntry> spriteDictionaryEntries;
     std::vector<CampaignMaterialDictionaryEntry> materialDictionaryEntries;
 
-    /// Finds an entry of any side. Null if there is none, as for the next.
+    /// Finds an entry of any side. This and the next function return null if there is none.
     const CampaignSpriteDictionaryEntry* GetEntry(std::string_view entryID) const;
     const CampaignMaterialDictionaryEntry* GetMatEntry(std::string_view entryID, CampaignFaction faction) const;
     void AddMaterialEntry(const CampaignMaterialDictionaryEntry& matEntry);

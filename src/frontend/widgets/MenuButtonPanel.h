@@ -35,7 +35,7 @@ public:
     void SetNewButtons(NavigationButtonContainer* container);
     /// Shows the Back button, or with false the prompts. In the splash, waits for the first press.
     void EnableBackButton(bool enable);
-    /// But not in the splash menu.
+    /// Shows the Back button, except in the splash menu.
     void ShowBackButton();
     /// False hides the button.
     void ChangeBackButtonText(bool back);

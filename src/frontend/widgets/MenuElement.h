@@ -135,7 +135,7 @@ private:
 class ExtendedTransition : public Component {
 public:
     Ref<MenuElement> m_MenuElement;
-    engine::Curve m_TransitionCurve;            // over 0 to 1
+    engine::Curve m_TransitionCurve;            // factor of the height over the time, 0 to 1
     float m_ExtraDuration = 0;                  // seconds beyond the element's own
 
     void OnCreate() override;

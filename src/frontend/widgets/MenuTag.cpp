@@ -160,7 +160,7 @@ void MenuTag::AdvanceMove() {
     const Vec3 target = *movesAside ? m_SelectedPos : m_UnselectedPos;
     m_RectTransform->SetAnchoredPosition3D(part < 1 ? engine::Lerp(m_RectTransform->AnchoredPosition3D(), target, part) : target);
     ShowAside(*movesAside ? part : 1 - part);
-    m_MoveTimer += engine::Time::deltaTime;       // in a paused level it stands
+    m_MoveTimer += engine::Time::deltaTime;       // stands still in a paused level
     if (part < 1) return;
     movesAside.reset();
     m_CanMove = true;

@@ -13,7 +13,7 @@ class Image;
 
 namespace Vask {
 
-/// A tab at the side of the main menu or the pause menu. It opens its screen, moves aside for another tab's, and shows a sign
+/// A tab at the side of the main menu or the pause menu. It opens its screen, moves aside for another tag's, and shows a sign
 /// when there is something new behind it. The menu that builds the column says what each tag does.
 class MenuTag : public MenuElement, public ILocalized {
 public:

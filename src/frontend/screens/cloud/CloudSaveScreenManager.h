@@ -8,8 +8,8 @@ namespace Vask {
 struct SaveProfile;
 
 /// The save of this device beside its copy in the cloud. Either can replace the other, and a save that a download has replaced
-/// can be brought back. An error of the service shows in a popup, which then closes the screen. With keys or a pad, X uploads, Y downloads,
-/// A brings the replaced save back, and A and B answer questions.
+/// can be brought back. An error of the service shows in a popup, which then closes the screen. With keys or a pad, X uploads,
+/// Y downloads, A brings the replaced save back, and A and B answer questions.
 class CloudSaveScreenManager : public CanvasManager {
 public:
     Ref<CloudSaveSlot> localSlot, remoteSlot;

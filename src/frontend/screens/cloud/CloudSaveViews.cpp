@@ -75,7 +75,7 @@ void CloudSavePopup::Show(std::string header, std::string body, const Action& ok
 
 void CloudSavePopup::Hide() { object->SetActive(false); }
 
-// It hides first, for the action may show it again.
+// The popup hides first, because the action may show it again.
 void CloudSavePopup::Answer(bool yes) {
     const Action action = yes && okAction ? okAction : cancelAction;
     Hide();

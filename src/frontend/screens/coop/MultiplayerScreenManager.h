@@ -33,7 +33,8 @@ public:
     void OnTeardown() override { s_IsOpen = false; }
 
     static bool IsFree(int spot);
-    /// Gives the player this spot's pilot, unless another player has that one, or with -1 none. Returns whether they got one.
+    /// Gives the player the pilot of this spot, unless another player has that pilot. With -1, the player gives up their pilot.
+    /// Returns whether the player got one.
     bool ActivateWingman(PlayerInfo& player, int spot);
 
 private:

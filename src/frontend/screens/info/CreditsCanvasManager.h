@@ -11,7 +11,7 @@ class CreditsCanvasManager : public CanvasManager {
 public:
     Ref<ScrollingText> scrollText;
     float duration = 90;                // seconds
-    float offset = 1.5f;                // seconds of scrolling that are over when it opens
+    float offset = 1.5f;                // seconds of scrolling that are skipped at the beginning
 
     void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
     void TransitionIn(bool withMenuTags) override;

@@ -29,7 +29,7 @@ class HighscoreScreenManager : public CanvasManager {
 public:
     Ref<engine::ScrollRect> m_ScrollRect;
     Ref<HighscoreHolder> m_OwnRow;
-    float m_ScrollSpeed = 1;            // of the whole list in a frame
+    float m_ScrollSpeed = 1;            // part of the whole list, per frame
     bool m_DoUpdate = false;            // stick and keys scroll
     HighscoreType m_HighscoreType = HighscoreType::NONE;
 

@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// How to fly. Each platform may have pages of its own; here they are those for fingers.
+/// How to fly. Each platform may have pages of its own; this build shows those for fingers.
 class InstructionsScreenManager : public PagedScreen {
 public:
     Ref<InstructionElement> m_VariousInfo;          // for all platforms; if set, the others are not used

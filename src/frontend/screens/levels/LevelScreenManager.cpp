@@ -239,7 +239,7 @@ void LevelScreenManager::ToggleHighscoreScreen() {
     }
     if (!TakesInput()) return;
     hub->CloseCurrentCanvas(false);
-    if (s_IsOpen) return;       // the hub is busy
+    if (s_IsOpen) return;       // the hub is busy, and has not closed the map
     hub->m_SpecificTagToOpen = 0;
     hub->InitializeHighscoreMenu();
     hub->FormationFlyOut();

@@ -45,7 +45,7 @@ public:
     Ref<engine::Camera> m_PinCamera;
     Ref<SceneObject> m_LevelPin;
     Ref<SceneObject> m_CamIdlePosition;
-    engine::Curve m_CamMovementOnlyUp, m_CamMovementOnlyDown;       // the camera's size during a move, over 0 to 1
+    engine::Curve m_CamMovementOnlyUp, m_CamMovementOnlyDown;       // the camera's size over the time of a move, 0 to 1
     Ref<MenuMapCamAnchor> m_CamAnchorManager;
     Ref<LevelInfoPanel> m_InfoPanel;
     Ref<HighscoreScreenManager> m_HighscoreManager;

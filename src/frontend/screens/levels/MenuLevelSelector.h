@@ -18,7 +18,7 @@ public:
     MenuLevelButton* CurSelectedButton() const { return m_CurSelectedButton.Get(); }
     /// `force` is for a button that now stands for another level.
     void SetLevelButton(MenuLevelButton* button, bool force);
-    /// By the player, with a sound.
+    /// Selects a button for the player, with a sound.
     void MoveTo(MenuLevelButton* button);
     void StartSelectedLevel();
     void StartUpdate() { m_Update = true; }
