@@ -50,7 +50,8 @@ public:
     void UpdateMe() override;
 
     // ---- the formation
-    /// Puts a wingman at a place; below 1 is the pilot's own. Returns the place, or -1 if it is taken or the pilot has none.
+    /// Puts a wingman at a place, or at the pilot's own if `atPosition` is below 1. Returns the place, or -1 if it is taken or
+    /// the pilot has none.
     int IntegrateWingmanInFormation(Wingman* newWingman, int atPosition);
     /// Frees the wingman's place. The aircraft flies on by itself, in its own size.
     void DeregisterWingman(Wingman* formerWingman);

@@ -66,7 +66,7 @@ void Wingman::ResetAndDeregisterWingman() {
     if (PilotSystem::damageModifier != 0) shootingHandler->damageModifier /= PilotSystem::damageModifier;
     healthHandler->damageShieldIsActive = false;
     ResetGrowth();
-    motionHandler->ResetRelativeMotion(true);           // while the scale still includes the swaying
+    motionHandler->ResetRelativeMotion(true);           // before the scale is set, because this takes the swaying out of it
     object->SetLocalScale(1);
     ++lives;
     altitude = nullptr;

@@ -7,7 +7,7 @@ namespace Vask {
 /// A stream of fire. Everybody in it loses a tenth of the rolled damage every 0.1 s.
 class Flamethrower : public AttachedShot {
 public:
-    Effects flameStream;                    // the first one's duration and upward speed say how fast it grows
+    Effects flameStream;                    // the first one's duration says how long the stream grows
     Effects additionalEffects;
     // Units at the highest altitude.
     float streamLength = 5;

@@ -72,7 +72,7 @@ public:
 /// Goes through everybody, and deals its whole damage to each in every frame.
 class LaserStream : public LaserBeam {
 public:
-    bool resetDamageTimer = false;          // its very first flight waits a moment
+    bool resetDamageTimer = false;          // in its very first flight it hurts nobody for 0.03 s
     Ref<engine::ParticleSystem> additionalFxSystem;     // particles that race along the beam
     bool removeAdditionalFxFromRenderers = false;       // they keep the layers of their template
 

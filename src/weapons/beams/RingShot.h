@@ -6,8 +6,8 @@ namespace Vask {
 
 class SonicRingMesh;
 
-/// A circle, or an arc around "up", that grows from where it was fired until it has left the view. Whom it sweeps over is
-/// hit once. Kinds differ in how they are drawn.
+/// A circle, or an arc around "up", that grows from where it was fired until it has left the view. Each unit that it
+/// sweeps over is hit once. Kinds differ in how they are drawn.
 class ShockWave : public Projectile {
 public:
     static constexpr float INITIAL_RADIUS = 1.5f;       // it hits this much further out than its radius
@@ -52,8 +52,8 @@ public:
 
     int rippleCount = 3;
     RingColor rippleColor = RingColor::BLUE;
-    float rippleMinSpeedFactor = 0.5f;      // of the last one
-    bool constantSpeed = false;             // all are as fast as the ring
+    float rippleMinSpeedFactor = 0.5f;      // of the last ripple
+    bool constantSpeed = false;             // all ripples are as fast as the ring
     bool invisibleRing = false;
     Color fullColor;
 
@@ -67,7 +67,7 @@ private:
     void SendRipple(int number);
     void Show(bool visible);
 
-    Ref<SonicRingMesh> visualRing;          // below it
+    Ref<SonicRingMesh> visualRing;          // its picture
     bool isRipple = false;                  // while it is launched as a ripple
     float rippleSpeedModifier = 1;          // also the ripple's opacity
     float rippleEmissionPause = 0;          // seconds until it begins to grow

@@ -53,7 +53,7 @@ void Shooter::BuildWeapon() {
     VaskUtil::SetLayerRecursively(made, "Gameplay");
     weapon = made->Add<Weapon>();
     weapon->Initialize(record, slot, this, {}, true);
-    if (RotateWithWeapon) weapon->TurningTransform = object;        // and takes the weapon along
+    if (RotateWithWeapon) weapon->TurningTransform = object;        // the shooter turns, and the weapon with it
     weapon->weaponReady = true;
     weapon->forcedLayerName = "Gameplay";
 

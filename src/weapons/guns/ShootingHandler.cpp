@@ -122,7 +122,7 @@ void ShootingHandler::UpdateMe() {
         }
         enteredBattleArea = battleAreaCheckTransform && battleArea->IsInsideBattleArea(battleAreaCheckTransform->Position());
     }
-    // A trigger is spent once it is asked, so nobody asks in a pause.
+    // Asking a TriggerShootingBehaviour uses up its trigger, so behaviours are not asked in a pause.
     if (isActive && !blockShooting)
         fireState = !VaskTime::isPaused && !shootingBehaviours.empty() && shootingBehaviours.front()->GetFireState();
     UpdateActivationDelay();

@@ -23,9 +23,9 @@ public:
     engine::Event<Projectile*> projectileModifications;         // each shot, when it is ready to go
     engine::Event<float> closeToShoot;          // a weapon fires in so many seconds
 
-    Ref<VaskModularUnit> rootUnit;              // the unit
+    Ref<VaskModularUnit> rootUnit;              // the unit that has the weapons
     Ref<SceneObject> battleAreaCheckTransform;  // the object that must have reached the battle area
-    bool smoothCleanUpOnDeath = false;          // its flames burn out when it dies
+    bool smoothCleanUpOnDeath = false;          // when the unit dies, its flames burn out instead of vanishing
 
     // ---- changes of its shots; skills, debuffs and bosses set them directly
     float shootingRateModifier = 1;
@@ -71,7 +71,7 @@ public:
         return found;
     }
 
-    // ---- on and off, for the unit itself. To keep another unit from firing, hold its FIRE.
+    // ---- on and off, for the unit itself. To keep another unit from firing, hold its Freedom::FIRE.
     /// `forced` also sets or clears a block that only a forced call clears again.
     void ToggleShooting(bool enabled, bool forced);
     void ToggleOutsideShooting(bool enabled) { allowShootingFromOutside = enabled; }

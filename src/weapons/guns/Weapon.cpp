@@ -62,8 +62,8 @@ void Weapon::UpdateMe() {
         shotIncoming = true;
         internalShootingHandler->WillShootSoon(0);
     }
-    // Most steps of the cycle take a frame, however short they are. So a weapon that fires faster takes several in a frame.
-    const float longestStep = std::max(UnitDeltaTime(), engine::Time::step);       // a skip's frames are longer
+    // One step of the cycle in each frame would be too slow for a weapon that is sped up, so it takes several.
+    const float longestStep = std::max(UnitDeltaTime(), engine::Time::step);       // frames are longer while a scene is skipped
     timeLeft += RateScaledDeltaTime();
     do {
         stepTime = std::min(timeLeft, longestStep);
@@ -78,7 +78,7 @@ void Weapon::GoOn() {
         if (weaponData->prewarmData.prewarmObjectDelay != 0 && prewarmObject) CheckForPrewarmActions(weaponReloadTimer);
         return;
     }
-    if (weaponReloadTimer > due) shotsFiredPerBurst = shotsPerBurst;     // somebody has reset it
+    if (weaponReloadTimer > due) shotsFiredPerBurst = shotsPerBurst;     // a reload that others start ends the burst
     if (IsPrewarmActive && automaticPrewarmControl) DeactivatePrewarmObject();
     if (shotsFiredPerBurst < shotsPerBurst) {
         ShootBurst();

@@ -142,7 +142,7 @@ public:
     void ChangeInitialAngle(float newAngle, bool instant, bool adjustMinMaxAngles);
     void ForceInitialAngle(float newAngle);
     float GetInitialAngle() const { return initialAngle; }
-    /// Whether its spawn says whom it aims at.
+    /// Whether the level says whom it aims at.
     bool UsesTargeting() const { return targetInfo.useTargeting; }
     void ChangeTarget(FormationTarget* newTarget);
     void SyncRandomAngle(float syncAngle);
@@ -230,18 +230,18 @@ private:
     float critMultiplier = 2;
     float shootingEntitySpeed = 0;                      // at its last shot
     std::vector<WeaponData::ProjectileSpawnInfo> projectileSpawnInfos;
-    float initialWeaponSpread = 0;                      // the spread for which these were made
+    float initialWeaponSpread = 0;                      // the spread for which projectileSpawnInfos were made
     bool missingProjectileLogged = false;
 
     float currentReloadTime = 0;                        // the default, from which others shorten weaponReloadTime
-    float reloadRandomTime = 0;                         // added to each reload, at most
+    float reloadRandomTime = 0;                         // each reload takes up to this much longer
     float prewarmDelay = 0;
     float burstDurationModifier = 1;
     engine::BlockCount blockedCounter;
     float stepTime = 0;                                 // what the reload and burst timers lose in this step of the cycle
-    float timeLeft = 0;                                 // of the last frame, less than a step
+    float timeLeft = 0;                                 // of past frames, not yet used by a step
     bool sfxDone = false;                               // in this burst
-    bool shotIncoming = false;                          // it was announced
+    bool shotIncoming = false;                          // the next shot was announced
     bool firstShot = true;
     bool isTurretWeapon = false;
     bool useSound = false;

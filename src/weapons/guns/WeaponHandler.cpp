@@ -43,7 +43,7 @@ void WeaponHandler::Initialize(const std::vector<WeaponSlotData>& slots, IHasWea
     SetIcons(slots);
 }
 
-// A power-up of such an aircraft brings any level.
+// Returns whether the aircraft's skill makes power-ups bring a random level.
 bool WeaponHandler::HasPowerUpAbility() const {
     const auto* wingman = dynamic_cast<Wingman*>(m_weapon_unit.Get());
     if (!wingman || wingman->aircraftAttributes.specialAbilityID != SkillLabel::AIRCRAFT_POWERUP) return false;
@@ -180,7 +180,7 @@ void WeaponHandler::Degrade(Branch& branch) {
         --branch.level;
         SetUpgradeState(branch);
     }
-    if (branch.level == 0 && !branch.isTurret) ShowTimer(branch, FLT_MAX);     // it stays full
+    if (branch.level == 0 && !branch.isTurret) ShowTimer(branch, FLT_MAX);     // the bar stays full
     ShowLevel(branch);
 }
 

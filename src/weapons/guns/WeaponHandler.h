@@ -18,8 +18,8 @@ class Weapon;
 class WeaponSlot;
 struct WeaponSlotData;
 
-/// A unit's weapons: main ones and turrets, each with an upgrade level of its own. A power-up raises a level for a while;
-/// when the time is over it drops by one. For players the time runs only while they fire.
+/// A unit's weapons. The main weapons share one upgrade level, the turrets another. A power-up raises a level for a while; when
+/// the time is over, the level drops by one. For players the time runs only while they fire.
 class WeaponHandler : public VaskModularUnitModule {
 public:
     std::vector<Ref<WeaponSlot>> weaponSlots;       // in the order of the unit's record
@@ -125,7 +125,7 @@ private:
     Branch weapons{.isTurret = false};
     Branch turrets{.isTurret = true};
     float extraUpgradeDurationValue = 0;
-    bool m_RandomPowerUp = false;                   // a power-up brings any level
+    bool m_RandomPowerUp = false;                   // a power-up brings a random level
     bool m_IsInitializes = false;
     Ref<IHasWeaponHandler> m_weapon_unit;
     Ref<PlayerAircraft> playerAircraft;             // null for all other units

@@ -51,7 +51,7 @@ void WeaponSlot::LoadAllWeapons(const SpawnUnitData::TargetingInfo& targetInfo, 
     const bool isStealthMission = IsStealthMission();
     for (int level = 0; level < weaponSlotData.UpgradePathLength(); ++level) {
         WeaponData* data = weaponSlotData.GetWeaponAtUpgradeLevel(level);
-        // Such a weapon is left out, and each later one comes an upgrade level earlier.
+        // Only stealth missions have this weapon. In other missions, each later weapon comes an upgrade level earlier.
         if (data && data->specialWeaponUse == SpecialWeaponUse::MISSION_STEALTH && !isStealthMission) continue;
         weapons.push_back(data ? LoadWeapon(*data, targetInfo, startUpdate) : nullptr);
     }

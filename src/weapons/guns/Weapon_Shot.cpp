@@ -46,8 +46,8 @@ bool Weapon::MayFireFromHere() const {
 void Weapon::ShowMuzzleEffects() {
     Ref effects = EffectsPool::Instance();
     if (!effects || !visualWeaponTransform) return;
-    // Flashes are drawn over the aircraft, because most of its guns have no picture, and the others may have changed their
-    // order since they were made. `rootUnit` also finds the aircraft that carries a skill's gun.
+    // Flashes are drawn over the aircraft, not over its gun: most guns have no picture, and the aircraft may have been sorted
+    // anew since the others were made. `rootUnit` also finds the aircraft that carries a skill's gun.
     const IHaveRenderer* below = dynamic_cast<const Aircraft*>(shootingEntity->rootUnit.Get());
     if (!below) below = visualRenderer.Get();
     const std::size_t muzzles = weaponData->oneMuzzlePerBullet ? projectileSpawnInfos.size() : 1;
@@ -59,7 +59,7 @@ void Weapon::ShowMuzzleEffects() {
             LayerManager::SetSortingLayer(muzzle.Get(), layer, false);
 
         SceneObject& effect = *muzzle->effectObject;
-        if (visualWeaponTransform != object) effect.SetLayerOfAll(visualWeaponTransform->Layer());     // on the map, for its camera
+        if (visualWeaponTransform != object) effect.SetLayerOfAll(visualWeaponTransform->Layer());     // for the map's camera
         if (weaponData->oneMuzzlePerBullet) effect.SetAngles({0, 0, visualWeaponTransform->Angles().z});
         effect.SetLocalPosition(weaponData->oneMuzzlePerBullet ? projectileSpawnInfos[i].pos : weaponData->bulletOffset);
         effect.SetLocalScale(weaponData->muzzleFxSize);

@@ -94,7 +94,7 @@ public:
     static constexpr float EMISSION_RADIUS_START_SIZE = 0.95f;
     static constexpr float EMISSION_RADIUS_DECREASE = 0.2f;
 
-    engine::Curve flightCurve = engine::Curve::Linear();    // over the climb: how much of its tilt and growth it has
+    engine::Curve flightCurve = engine::Curve::Linear();    // share of its tilt and growth, over the climb
     float takeOffScaleDelta = 0;
     float maxTilt = 18;                     // degrees
     float distanceTillTravelAltitude = 3;
@@ -102,7 +102,7 @@ public:
     float cloudDamageRadiusMin = 1;
     float cloudDamageRadiusMax = 1;
 
-    /// Moves these places towards the middle, and from there back out to the edge.
+    /// Moves the six places a step towards the middle, and after the last step back to the edge.
     static void DecreaseEmissionRadius();
     /// Removes it, with its clouds.
     void EndSpawnedImpactProjectiles();

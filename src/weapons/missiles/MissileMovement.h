@@ -25,7 +25,7 @@ public:
     void Impact() override;
     bool InValidCollision(const Collider& ownCollider, const Collider& otherCollider) override;
 
-    /// One frame's turn of a missile's nose towards a point.
+    /// Turns a missile's nose towards a point, by `maxDegrees` at most.
     static void TurnTowards(SceneObject& missile, Vec3 point, float maxDegrees);
 
 protected:

@@ -52,7 +52,7 @@ void ProjectilePool::ReadProjectiles() {
     KindOf(*explosionData);
 }
 
-// Skills change weapons while a level runs; the next one finds them as they were.
+// Gives the level copies of the weapons' records, because skills change them while it runs.
 void ProjectilePool::CopyWeapons() {
     for (const WeaponData* record : Database::FindItems<WeaponData>()) {
         if (!record || (*WeaponData::preloaded).contains(record->DBItemID)) continue;
@@ -83,7 +83,7 @@ int ProjectilePool::HashOf(const ProjectileData& projectileData) { return engine
 
 ProjectilePool::Kind& ProjectilePool::KindOf(ProjectileData& projectileData) {
     Kind& kind = kinds[HashOf(projectileData)];
-    if (!kind.data) kind.data = &projectileData;        // the first record of a template holds
+    if (!kind.data) kind.data = &projectileData;        // of several records with one template the first counts
     return kind;
 }
 

@@ -41,8 +41,8 @@ public:
     static std::string_view TemplateNameOf(const ProjectileData& projectileData);
     /// Null for an unknown name.
     ProjectileData* GetProjectileData(std::string_view prefabName) const;
-    /// Returns a kind of its own with the same look and flight. For a gun that fires the same shot as others, because one kind
-    /// does not have enough for several.
+    /// Returns a copy of the shot's kind for `whose` alone, such as one gun, because one kind does not have enough shots for
+    /// several guns.
     ProjectileData* KindFor(std::string_view whose, const ProjectileData& shot);
     /// Handed out and not back yet.
     Projectiles projectilesInUse() const { return inUse; }
@@ -59,7 +59,7 @@ public:
     void InitializeGroundUnits(const std::vector<GroundUnitData*>& levelGroundUnits);
     void InitializeGroundWeapons(const std::vector<Ref<WeaponData>>& levelGroundWeapons);
 
-    /// So many aircraft of a record will be in the level.
+    /// How many aircraft of a record will be in the level.
     struct AircraftStock {
         Ref<AircraftData> aircraftData;
         int count = 0;
@@ -99,7 +99,7 @@ private:
     };
     struct Kind {
         Ref<ProjectileData> data;
-        Ref<SceneObject> source;                // what new ones are copied from; made with the first of them
+        Ref<SceneObject> source;                // new shots are copied from it; null until the first is made
         Queue idle;
     };
 
@@ -125,7 +125,7 @@ private:
     void SimulateImpacts(const Condition& condition);
 
     bool m_IsInitialized = false;
-    engine::BlockCount generating;              // the level is being prepared
+    engine::BlockCount generating;              // blocked while the level is being prepared
     Ref<SceneObject> m_ProjectilePoolParent;
     Ref<SceneObject> prefabPool;                // the parent of all `source` objects
     std::unordered_map<int, Kind> kinds;        // by the hash of the template's name

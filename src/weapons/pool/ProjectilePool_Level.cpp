@@ -13,7 +13,7 @@
 #include "weapons/shots/Projectile.h"
 #include "wingmen/WingmanManager.h"
 
-/// What a level needs, by the weapons of its units.
+/// Makes the shots that a level needs, by the weapons of its units.
 namespace Vask {
 
 static ProjectileData* ShotOf(const WeaponData* weapon) {
@@ -91,7 +91,7 @@ Routine ProjectilePool::GeneratePlayerProjectilesAsync() {
             for (const Ref<Weapon>& weapon : WeaponsOf(*slot)) {
                 ProjectileData* shot = ShotOf(weapon->weaponData.Get());
                 int users = global->RegisteredPlayerCount;
-                // One kind would not have enough for two guns that fire the same shot at full speed: a friend's, or one on each wing.
+                // One kind would run out if two guns fire the same shot at full speed: those of two players, or on two wings.
                 if (std::ranges::count(ofOthers, shot)) {
                     shot = KindFor(whose, *shot);
                     weapon->m_ProjectileName = shot->prefabName;

@@ -30,8 +30,8 @@ public:
     void Inititialize(const Launch& launch);
     /// Begins the path where the shot is now. It goes to the right first if the shot is to the right of its shooter.
     void Throw(const Projectile& shot, Vec2 trajectory, RotationType rotation, float rotationSpeed);
-    /// Moves the projectile along the ellipse. Once that is behind it, returns true and leaves the rest to the caller, with the
-    /// direction and speed for flying straight on.
+    /// Moves the projectile along the ellipse. Returns true once it has flown around: the caller then moves it straight on, with
+    /// this direction and speed.
     bool Move(engine::SceneObject& projectile, float deltaTime, Vec3& movementDirection, float& flyingSpeed);
     void UpdateRotation(engine::SceneObject& projectile, float deltaTime, Vec3 movementDirection) const;
 

@@ -8,7 +8,7 @@ namespace Vask {
 /// Fire, poison, sparks: hurts everybody in it again and again for as long as it lasts.
 class DamagingArea : public Projectile {
 public:
-    float damageTick = 0.3f;                // seconds from one time to the next
+    float damageTick = 0.3f;                // seconds from one hit to the next
     float damagePerSecond = -1;             // in place of the weapon's, when above 0
     bool isMobile = false;                  // it flies; else it stays where it was put
     float lifeTimeMin = 1;                  // seconds, unless the projectile has a time to live
@@ -58,7 +58,7 @@ public:
 /// Goes to a place and hurts who comes near. It can be shot down.
 class DamagingAreaToPosition : public DamagingArea {
 public:
-    Vec3 targetPosition;                    // whoever fires it says where
+    Vec3 targetPosition;                    // set after the launch
     float damageAreaRadius = 1.5f;
     bool moveToPosition = true;
 

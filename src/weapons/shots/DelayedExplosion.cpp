@@ -111,7 +111,7 @@ Vec2 CatchUpExplosion::StrikePoint(const IHasHealthHandler& target) const {
 Vec2 ChainedExplosion::StrikePoint(const IHasHealthHandler& target) const {
     if (!weapon) return Vec2(target.transform()->Position());
     const Vec3 start = weapon->object->Position();
-    const SceneObject* mount = weapon->TurningTransform->Parent();      // a boat need not head north
+    const SceneObject* mount = weapon->TurningTransform->Parent();      // the weapon's angle is relative to it
     const float radians = ((mount ? mount->Angles().z : 0) + weapon->angle + 90) * engine::RadiansPerDegree;
     const float distance = VaskMath::DistanceTo2D(target.transform()->Position(), start) * BurstProgress();
     return Vec2(start) + Vec2(std::cos(radians), std::sin(radians)) * distance;

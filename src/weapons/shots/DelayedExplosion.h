@@ -64,7 +64,7 @@ protected:
     Vec2 StrikePoint(const IHasHealthHandler& target) const override;
 };
 
-/// The players' own flak: it chooses an enemy at its altitude, and bursts where that is by then.
+/// The players' own flak. It chooses an enemy at its altitude, and bursts where that enemy is when the time is over.
 class FriendlyFlak : public DelayedExplosion {
 public:
     float randomnessFactor = 0.5f;          // units around the target, at the highest altitude

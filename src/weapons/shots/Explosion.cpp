@@ -92,7 +92,7 @@ float Explosion::DealDamage(IHasHealthHandler& unit) {
     const Vec3 centre = unit.transform()->Position();
     const float distance = VaskMath::DistanceTo2D(centre, object->Position()) - tempDistanceAdjustment;
     if (explosionRadius <= 0 || distance > explosionRadius) return 0;
-    // More than the maximum for large units: they are nearer than their middle.
+    // Large units may lose more than maxDamage, because the distance is below 0 for a blast inside their collider.
     const float damage = minDamage + (explosionRadius - distance) * (maxDamage - minDamage) / explosionRadius;
     if (!weaponData && unit.debuffHandler)
         engine::LogWarning("Trying to apply debuff for an explosion that has no weapondata attached to it");

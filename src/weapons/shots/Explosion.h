@@ -6,7 +6,7 @@ namespace Vask {
 
 enum class SoundFxLabel : std::int32_t;
 
-/// The units that a blast has hurt already: each only once.
+/// Remembers the units that a blast has hurt, so that it hurts each only once.
 class AlreadyDamaged {
 public:
     void Clear() { units.clear(); }

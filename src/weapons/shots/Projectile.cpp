@@ -241,7 +241,7 @@ void Projectile::ActivateSpawns(const Spawns& spawnedProjectiles) {
     for (std::size_t i = 0; i < count; ++i) {
         Projectile* spawn = spawnedProjectiles[i].Get();
         if (!spawn) continue;
-        float direction = -90;      // of its "up", from the parent's; a single one flies off to the side
+        float direction = -90;      // degrees from the parent's "up" to the spawn's; a single spawn flies off to the side
         Vec3 place(0);
         if (count > 1) {
             direction = engine::Lerp(-0.5f, 0.5f, float(i) / float(count - 1)) * impactSpawnEmissionAngle;

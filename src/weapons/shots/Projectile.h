@@ -24,25 +24,25 @@ class ProjectileFxQualityData;
 class ProjectilePool;
 class Weapon;
 
-/// Out of the muzzle and growing; on its way; the one frame in which it strikes; waiting for its effects.
+/// Leaving the muzzle and growing; flying; striking, for one frame; waiting until its effects are gone.
 ENUM(ProjectileState, EMISSION, FLYING, IMPACT, CLEANUP)
 
 ENUM(FlightStyle, STRAIGHT, SINUSOIDAL)
 
-/// How a projectile that another one releases gets its hit points: as its parent, none, or its own.
+/// The hit points of a projectile that another one releases: as many as its parent, none, or its own `overwriteHp`.
 ENUM(HpModifier, USE_DATABASE, HP_DISABLED, HP_OVERWRITE)
 
 /// What a shot needs for its launch. Place and turn its object first: it flies where its "up" points.
 struct ProjectileLaunch {
     float baseDamage = 0;                       // of one hit
     float speed = 0;                            // units a second
-    Ref<IHasWeaponHandler> shooter;             // who is credited with it; its side, altitude and clock are the shot's
-    Ref<WeaponData> weaponData = {};            // none for shots of no weapon
+    Ref<IHasWeaponHandler> shooter;             // is credited with the hits, and gives the shot its side, altitude and clock
+    Ref<WeaponData> weaponData = {};            // null for a shot without a weapon
     Ref<Weapon> weapon = {};
     float criticalChance = 0;                   // 0 to 1
     float critMod = 2;
     float adjustedScale = 1;                    // factor on its size, to make up for a parent's scale
-    const WeaponData::ProjectileSpawnInfo* spawnInfo = nullptr;     // where on the weapon it began
+    const WeaponData::ProjectileSpawnInfo* spawnInfo = nullptr;     // where on the weapon it starts; may be null
     bool playSound = true;
 };
 
@@ -50,14 +50,14 @@ struct ProjectileLaunch {
 /// again and again: the pool hands one out, Initialize launches it, Tick drives it, and ReturnToPool gives it back. A
 /// flight allocates nothing.
 ///
-/// In each frame it moves first; late in the same frame it may touch somebody, and what follows from that is played in
-/// the next one. Kinds of shots override the steps and call the base's where they add to them.
+/// In each frame it first moves, and then may touch a unit. What follows from the contact is played in the next frame. Kinds
+/// of shots override the steps and call the base's where they add to them.
 class Projectile : public VaskModularUnit, public IHasColliderHandler, public IHasHealthHandler, public IHaveRenderer {
 public:
     using Effects = std::vector<Ref<engine::ParticleSystem>>;
     using Spawns = std::vector<Ref<Projectile>>;
 
-    static constexpr float INVINCIBLE_TIME_AT_START = 0.25f;    // seconds in which one that can be shot down cannot
+    static constexpr float INVINCIBLE_TIME_AT_START = 0.25f;    // seconds of flight until it can be shot down
 
     // ---- set by its template
     FlightStyle movementStyle = FlightStyle::STRAIGHT;
@@ -70,21 +70,21 @@ public:
     bool keepFlying = false;                    // it flies on while its effects end
     Vec2 timeToLiveMinMax{-1, -1};              // seconds; for ever unless both are above 0
     bool alwaysStayActive = false;              // neither time nor the edge of the playfield end it
-    bool keepActive = false;                    // only the component rests in the pool, not its object
+    bool keepActive = false;                    // in the pool its object stays active, and only the component is disabled
     Ref<SceneObject> graphicalRepresentation;   // its renderers are on this object and below
-    bool ignoreLayerManager = false;            // it keeps the orders of its template
+    bool ignoreLayerManager = false;            // it keeps the sorting orders of its template
     Effects trailFx;
     Effects flyingFx;
     Effects impactFx;
     Spawns impactSpawn;                         // its children, released when it strikes
     float impactSpawnEmissionAngle = 0;         // degrees over which they fan out
-    Spawns explosions;                          // released with these; they do the damage in its place
-    bool allowSpawnWhenCollided = true;
-    bool allowSpawnWhenShot = false;            // also when it was shot down
-    float spawnDamageModifier = 1;              // for this flight only
+    Spawns explosions;                          // released with impactSpawn; they do the damage, not the projectile itself
+    bool allowSpawnWhenCollided = true;         // a hit releases impactSpawn and explosions
+    bool allowSpawnWhenShot = false;            // being shot down releases them
+    float spawnDamageModifier = 1;              // factor on the damage of what it releases; for this flight only
     HpModifier healthControl = HpModifier::USE_DATABASE;
     float overwriteHp = -1;
-    bool useQualitySettings = false;            // cheaper effects stand beside its template
+    bool useQualitySettings = false;            // it takes the cheaper effects of the "_Fx_Lq" template beside its own
 
     // ---- this flight
     ProjectileState state = ProjectileState::EMISSION;
@@ -99,7 +99,7 @@ public:
     float flyingSpeed = 0;                      // units a second
     Vec3 movementDirection{0, 1, 0};
     float timeToLive = -1;                      // seconds; below 0 for ever
-    bool continousShot = false;                 // a beam, a flame, a ring, an area: nobody catches or turns it
+    bool continousShot = false;                 // a beam, a flame, a ring, an area: skills and bosses cannot catch or turn it
     DamageInfo dmgInfo;                         // of its hits
     engine::Event<Projectile*> onReturnToPool;  // after every return
 
@@ -123,11 +123,11 @@ public:
     /// Whether it has left the playfield.
     virtual bool NoLongerVisibleCheck();
 
-    // A hit, in this order. `unit` is who was touched, and has health.
+    // A hit, in this order. `unit` is the unit that was touched.
     void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
-    /// True for contacts that mean nothing.
+    /// Returns true for contacts that have no effect.
     virtual bool InValidCollision(const Collider& ownCollider, const Collider& otherCollider);
-    /// Gives the damage that was dealt.
+    /// Deals the damage, and returns it.
     virtual float DealDamage(IHasHealthHandler& unit);
     virtual void OnCollision(IHasHealthHandler& /*unit*/) {}
     /// Last step of a hit that ends the flight.
@@ -136,11 +136,11 @@ public:
     /// Ends the flight and puts it to rest: in the pool, or below the projectile that it belongs to.
     virtual void ReturnToPool();
     virtual void DeactivateFxOnReturnToPool();
-    /// Once, when the pool has made it. Above 0 hit points it can be shot down.
+    /// Sets it up once, when the pool makes it. With more than 0 hit points it can be shot down.
     virtual void PoolingSetup(float hitPoints, bool isFlyingLow);
     void OnDeath(int forcedDeathType) override;
     virtual void PlayImpactSound(WeaponSounds impactSound, SceneObject* woundedObject);
-    /// It strikes now, without having touched anybody.
+    /// Makes it strike now, without touching anybody.
     virtual void SimulateImpact();
     virtual bool SoundEffectIsPLaying() const;
 
@@ -152,7 +152,7 @@ public:
     void SetDirection(Vec3 localAngles);
     /// Replaces its template's size.
     void SetBaseScale(float scale);
-    /// Call this before damage that is no shot's: if the projectile dies of it, it counts as shot down.
+    /// Call this before damage that comes from no shot, so that the projectile counts as shot down if it dies.
     void CountAsShotDown() { collidedWithProjectile = true; }
     /// Whether it can be shot down.
     bool isDamagable() const { return baseHealth > 0; }
@@ -179,9 +179,9 @@ protected:
     void EndFlight();
     /// Launches a projectile that belongs to this one from where it stands, with this one's damage and speed.
     void LaunchSpawn(Projectile& spawn, float adjustedScale);
-    /// Moves it to its weapon. For guns on the ground, which are not where their pictures are.
+    /// Moves it to its weapon. For guns on the ground, whose pictures are elsewhere, on the map.
     void PlaceAtWeapon();
-    /// Its first collider becomes a box along its "up", in units of the world.
+    /// Turns its first collider into a box along its "up", in units of the world.
     void ShapeColliderAsBox(float width, float start, float length);
 
     // With `updateEffectsTime` the clean-up waits for these effects.
@@ -214,7 +214,7 @@ protected:
     bool spawnInfoSet = false;
     WeaponData::ProjectileSpawnInfo spawnInfo;  // where on the weapon it began, if spawnInfoSet
     float deltaTime = 0;                        // of this frame, on its shooter's clock
-    float deltaDistance = 0;                    // flown in it
+    float deltaDistance = 0;                    // units that it flies in this frame
     Vec3 transformPosition;                     // in the world, at the beginning of the frame
     float ttlTimer = 0;
     float effectsTimer = 0;                     // seconds until stopped effects are gone

@@ -90,7 +90,7 @@ bool Projectile::CheckInvalidCollision(const Collider& ownCollider, const Collid
 }
 
 float Projectile::DealDamage(IHasHealthHandler& unit) {
-    if (!explosions.empty()) return 0;      // the blast does it
+    if (!explosions.empty()) return 0;      // the blast does the damage
     dmgInfo.m_IsCritical = RollCritical();
     dmgInfo.m_CriticalMultiplier = critMulti;
     dmgInfo.m_ElementalType = weaponData ? weaponData->debuffData.debuffType : DebuffEffectType::NONE;

@@ -143,7 +143,7 @@ void Projectile::ResetHealth() {
     healthHandler->ResetHealth(-1);
 }
 
-// What hangs below its shooter is switched off with it, and would never come back by itself.
+// A shot that is a child of its shooter is switched off with it, and would never return to the pool by itself.
 void Projectile::OnDeactivated() {
     if (placeInUse >= 0 && projectilePool && object->IsActiveSelf() && !object->IsActive()) projectilePool->stranded.push_back(this);
 }

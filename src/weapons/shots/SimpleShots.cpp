@@ -91,7 +91,7 @@ void BlockShot::PoolingSetup(float hitPoints, bool flyingLow) {
     SetBaseScale(size);
     for (const auto& collider : colliderHandler->Colliders) {
         collider->Resize(size, true);
-        collider->currentScaleFactor = 1;       // every return comes back to this size
+        collider->currentScaleFactor = 1;       // so that a reset keeps this size
     }
 }
 

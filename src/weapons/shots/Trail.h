@@ -7,8 +7,8 @@ namespace Vask {
 /// Drops its impactSpawn along its way, one after the other.
 class TrailShot : public Projectile {
 public:
-    float spawnDuration = 0.5f;             // seconds between two
-    Ref<SceneObject> spawnPool;             // where they rest
+    float spawnDuration = 0.5f;             // seconds between two drops
+    Ref<SceneObject> spawnPool;             // parent of those that rest; null for the shot itself
 
     using Projectile::Initialize;
     void Initialize(const ProjectileLaunch& launch) override;

@@ -58,7 +58,7 @@ bool WheelShot::ChangeWheelRadius(float maxRate) {
     for (const Ref<Projectile>& spoke : impactSpawn)
         if (spoke) spoke->object->SetLocalPosition(spoke->object->Up() * radius);
     wheelRadiusCurrent = radius;
-    // Not by how far it has come in this frame: in slow motion that is next to nothing.
+    // Compares the radii, not the step of this frame, which is next to nothing in slow motion.
     return engine::Approximately(radius, wheelRadiusTarget);
 }
 

@@ -69,7 +69,7 @@ void Wingman::GhostlyUpdate() {
         case GhostState::Haunts:
             const bool isOver = ghostTimer >= GameConstants::GeneralIngame::GHOST_DURATION_MAX || !ghost || ghost->alreadyDeadOrGone;
             if (isOver || !WingmanManager::Instance()->AtLeastOneWingmanAlive()) return EndCurse();
-            // Until then friends may fly through the ghost, because a touch would cost them a life.
+            // Friends may fly through the ghost until it has room, because a touch would cost them a life.
             if (!ghostSafety.IsEmpty() && WingmanManager::Instance()->HasRoom(*ghost)) ghostSafety.Undo();
     }
     ghostTimer += timeRef->deltaTime;

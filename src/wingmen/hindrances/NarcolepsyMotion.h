@@ -12,7 +12,7 @@ public:
     /// `extent` is the left and the right end of the sleepwalk: -1 and 1 are the edges of the battle area.
     NarcolepsyMotion(Aircraft& aircraft, Vec2 extent);
 
-    /// Here -0.5 and 0.5 are the edges.
+    /// Changes the ends of the sleepwalk. Here -0.5 and 0.5 are the edges of the battle area.
     void ChangeSleepwalkingArea(Vec2 newExtent, bool changeInstant);
     void UpdateBaseMotion() override;
 

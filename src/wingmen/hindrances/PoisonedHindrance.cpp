@@ -115,7 +115,7 @@ void PoisonedHindrance::UpdateHindranceSeverityLevel() {
     const bool wasFast = squareDistance > settings.allowedSquareDistancePerSecond * settings.stepDuration;
     SetLevel(hindranceSeverityLevelCurrent + (wasFast ? 1 : -1) * settings.hindranceSeverityStepChange);
     if (hindranceSeverityLevelCurrent > 0) return;
-    const float elapsed = std::exchange(hindranceTimer, duration);      // the next frame ends it
+    const float elapsed = std::exchange(hindranceTimer, duration);      // the next frame ends the hindrance
     if (elapsed < rewardedTime) Reward(BonusScoreConditionType::TIME, rewardedTime - elapsed, rewardedTime);
 }
 

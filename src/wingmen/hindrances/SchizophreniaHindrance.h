@@ -10,7 +10,7 @@ class Projectile;
 /// inverted sideways and vertically in turn; a computer pilot mirrors the leader. The sooner it ends, the higher the reward.
 class SchizophreniaHindrance : public Hindrance {
 public:
-    /// Returns -1 where a player's steering is inverted, otherwise 1.
+    /// Returns -1 for each axis on which a player's steering is inverted, otherwise 1.
     Vec2 Inversion() const { return inversion; }
 
     void Tick() override;

@@ -25,7 +25,7 @@ WingmanEnragedMotion::WingmanEnragedMotion(IHasMotion* movingObject, Vec2 extent
     currentTarget = GetRandomTarget();
 }
 
-// Returns whether the way to the target leads past friends, or away from those who are close, because a touch costs a life.
+// Returns whether the flight to the target keeps clear of friends, or comes no closer to them. A touch costs a life.
 bool WingmanEnragedMotion::IsClearOfFriends(Vec2 target) const {
     constexpr float berth = 1.5f;               // units at the highest altitude
     const Vec2 here(Moved().Position()), way = target - here;
