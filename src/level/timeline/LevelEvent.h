@@ -51,7 +51,7 @@ private:
     bool HasFailed() const;
 
     std::vector<engine::RoutineHandle> routines;
-    int unfinished = 0;                 // routines that have not come to their end, also because they failed
+    int unfinished = 0;                 // routines that still run or have failed
     float finishDuration = 0;
     bool setFinish = false;             // the end was reported. Never reset, so an event cannot run twice
     bool waitForFinish = true;

@@ -108,7 +108,7 @@ private:
     };
     struct Spot {
         Vec2 place;     // in the picture
-        int wave;       // 0 for the first; each comes the height of the picture behind the last
+        int wave;       // from 0; each wave flies one height of the picture behind the wave before
     };
 
     void PostInitialization() override {

@@ -125,7 +125,7 @@ private:
     Ref<engine::ParticleSystem> droneBleedFx;
     RendererTable effectRenderers;
     float healingTimer = 0;
-    bool isBleeding = false;        // whether it rests after a heal
+    bool isBleeding = false;        // whether the drone rests after a heal
 };
 SKILL(BLOOD_DRONE, BloodDroneSkill)
 

@@ -82,7 +82,7 @@ SKILL(ICE_WAVE, IceWaveSkill)
 class IceShield final : public CarriedObject {
 public:
     void Spawn(Wingman& shielded) {
-        altitude = hiddenAltitude;          // null at first, so that the first spawn scales it by the altitude once more
+        altitude = hiddenAltitude;          // null at first, so the first spawn scales the collider by the altitude a second time
         CarriedObject::Spawn(AltitudeOf(shielded), &shielded);
         hiddenAltitude = std::exchange(altitude, nullptr);
         colliderHandler->Colliders.front()->mainCollider = Vec2(0, shielded.radius() * 0.5f);

@@ -15,7 +15,7 @@
 
 namespace Vask {
 
-/// Mends all friends within two seconds. Modifier: by what part of their maximum.
+/// Heals all friends within two seconds. Modifier: the part of their maximum health that they get.
 class RepairAllSkill final : public PilotActiveSkill {
 public:
     RepairAllSkill() : PilotActiveSkill(ActiveSkillType::DEFENSIVE, SkillPriority::HIGH) { staysActive = true; }
@@ -93,7 +93,7 @@ private:
 };
 SKILL(SACRIFICE, SacrificeSkill)
 
-/// One of the fallen, a player or a computer pilot, comes back beside its owner.
+/// One of the fallen, a player or a computer pilot, comes back beside the skill's owner.
 class RaiseDeadSkill final : public PilotActiveSkill {
 public:
     RaiseDeadSkill() : PilotActiveSkill(ActiveSkillType::DEFENSIVE, SkillPriority::MIDDLE) {

@@ -24,7 +24,7 @@
 
 namespace Vask {
 
-/// A burning rock. It shrinks as it falls, hurts whom it touches in every frame, and bursts when its time is over.
+/// A burning rock. It shrinks as it falls, hurts in every frame what it touches, and bursts when its time is over.
 class Meteor final : public SimpleCollidingObject {
 public:
     Ref<engine::ParticleSystem> tail;
@@ -104,14 +104,14 @@ private:
     Changes flight;                 // its sound and its tail
     float speed = 0;                // units a second at the highest altitude
     float timeTillDetonation = 0;
-    float detonationTimer = 0;      // seconds of its fall; after the burst, those until it returns
+    float detonationTimer = 0;      // seconds of the fall so far; after the burst, seconds until the meteor is parked
     float currentScaleFactor = 1;
     bool isExploding = false;
 };
 FIELDS(Meteor, SimpleCollidingObject, tail)
 
-/// Volleys of rocks across the whole width. Modifiers: the damage of a frame's touch; the fewest rocks of a volley; one more
-/// than the most.
+/// Volleys of rocks across the whole width. Modifiers: the damage of a frame's touch; the fewest rocks of a volley; the
+/// most, plus one.
 class MeteorRainSkill final : public PilotActiveSkill {
 public:
     MeteorRainSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::MIDDLE) { staysActive = true; }
@@ -161,7 +161,7 @@ private:
     }
 
     ParkedRing<Meteor> meteors;
-    float meteorSpawnTimer = 0;     // seconds until the next volley, also from one rain to the next
+    float meteorSpawnTimer = 0;     // seconds until the next volley; a new rain does not reset it
 };
 SKILL(METEOR_RAIN, MeteorRainSkill)
 

@@ -43,7 +43,7 @@ private:
         if (SceneObject* flames = effectAtPilot.ObjectAt(0)) HangOnRing(*flames, effectRadius);
     }
 
-    // Called after the ring's Setup. Otherwise the last flames would vanish together with the ring.
+    // Call this after the ring's Setup. Otherwise the ring would hide the last flames when it despawns.
     void HangOnRing(SceneObject& flames, float radius) {
         VaskUtil::SetParentReset(&flames, hellRing->object);
         for (auto* system : flames.GetAllInChildren<engine::ParticleSystem>(engine::WithInactive)) {

@@ -12,7 +12,7 @@ class RocketShotsSkill final : public PilotActiveSkill {
 public:
     RocketShotsSkill();
 
-    /// Makes the rockets, once a level. A level that teaches the skill does so while it loads.
+    /// Makes the rockets, once a level. A level that teaches the skill calls this while it loads.
     static void SkillUnlockSetup();
 
     bool Trigger(bool forced) override;

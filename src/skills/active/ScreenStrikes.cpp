@@ -55,7 +55,7 @@ protected:
         until.OnUndo(weather, [withSound](WeatherManager& same) { same.ToggleWeather(true, 1, withSound); });
     }
 
-    /// The battle slows down for so many seconds. The strike's effect and the button keep their pace until the changes are undone.
+    /// Slows the battle down for `seconds`. The strike's effect and the button keep their pace until the changes are undone.
     void SlowMotion(Changes& until, float easeIn, float seconds) const {
         constexpr float slowness = GameConstants::PilotSkills::SLOW_DOWN_MOD_FOR_FX;
         VaskTime::gameplayAndFX.ChangeTimeScale(slowness, easeIn, seconds);

@@ -27,7 +27,7 @@ private:
     static constexpr std::string_view SUPPLY_AIRCRAFT_ID = "f559ea1a-0b46-457c-911d-64524b4e14f9";
     static constexpr float SUPPLY_AIRCRAFT_SPEED = 10, DROP_DELAY = 0.15f, ABOVE_EVERYTHING_SCALE_FACTOR = 1.8f;
 
-    // It takes no part in the fight, and so is never set up as a unit.
+    // The freighter takes no part in the fight, so it is never set up as a unit.
     void Setup() override {
         PilotActiveSkill::Setup();
         if (supplyAircraft) return;

@@ -211,11 +211,11 @@ private:
 
         Sounds::Play(SoundFxLabel::PilotSkill_ThunderStorm_Start, {.source = BattleArea::Instance()->object});
         TintGround(changes, Color(0, 0, 0, 0.5f), 0.5f, duration + 2);
-        // One or two flashes between pauses, as explosions add theirs: more than three in a second can cause a fit.
+        // Pauses after one or two flashes, because explosions flash too, and more than three flashes a second can cause a fit.
         ScreenCanvas().ColorizeFxOverlay(FxColorOverlayID::ADDITIONAL_FX, Color(1, 1, 1, 0.75f), duration + 1, 0.1f, {1, 3}, {1, 2});
     }
 
-    // A boss's end has flashes of its own.
+    // Ends the flashes when a boss is killed, because its end has flashes of its own.
     void Update() override {
         PilotActiveSkill::Update();
         if (Ref bosses = BossPreloader::Instance(); bosses && bosses->bossKilled) ScreenCanvas().EndFxOverlay(FxColorOverlayID::ADDITIONAL_FX);

@@ -44,7 +44,7 @@ std::string DamageTextOf(DebuffEffectType type) {
     return type == DebuffEffectType::FREEZE ? "ERROR" : engine::NameOf(type);
 }
 
-/// Neither of them has any effect.
+/// Whether a debuff of this type does nothing at all.
 bool IsNone(DebuffEffectType type) { return type == DebuffEffectType::NONE || type == DebuffEffectType::EARTH; }
 
 } // namespace
@@ -147,7 +147,7 @@ void DebuffHandler::Filter(DebuffData& data) const {
     if (immune.m_GhostImmunity) data.ghostValue = 0;
 }
 
-// Makes the effects of a debuff, or takes back what was made with the same values.
+// Applies the effects of a debuff, or takes back those that were applied with the same values.
 void DebuffHandler::SetDebuffEffect(const DebuffData& data, bool activate, Vec2 direction, VaskModularUnit* shooter) {
     if (!m_DebuffHandler) return;
     IHasDebuffHandler& unit = *m_DebuffHandler;

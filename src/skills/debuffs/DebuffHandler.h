@@ -17,7 +17,7 @@ class IHaveRenderer;
 enum class DebuffEffectType : std::int32_t;
 
 /// The debuffs of a unit, such as fire, ice and poison. Each hurts the unit at intervals, hinders it through IHasDebuffHandler,
-/// and shows on its spots. It ends a former one of the same record, unless that is stackable.
+/// and shows on its spots. A new debuff ends a former one of the same record, unless the record is stackable.
 class DebuffHandler : public VaskModularUnitModule {
 public:
     /// True in the campaign of the axis. Nothing depends on it: on either side, the records say which debuffs are stackable.

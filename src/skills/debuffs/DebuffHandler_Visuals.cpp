@@ -87,7 +87,7 @@ void DebuffHandler::ChooseSlots() {
     }
 }
 
-// Returns a free spot at random, or -1. Those of a weak spot are on the same part of the unit.
+// Returns a free spot at random, or -1. For a weak spot, only spots on the same part of the unit count.
 int DebuffHandler::ChooseSpot() const {
     std::vector<int> free;
     for (std::size_t i = 0; i < m_DebuffOffsetArray.size(); ++i) {

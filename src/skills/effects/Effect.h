@@ -17,7 +17,7 @@ class Effect : public UpdateBase, public IHaveRenderer {
 public:
     explicit Effect(SceneObject* effectObject);
 
-    /// Shows the effect on `parent`. While it is active, only its time begins anew. With `deactivateAtEnd` it ends by itself.
+    /// Shows the effect on `parent`. If it is active already, only its time begins anew. With `deactivateAtEnd` it ends by itself.
     void ActivateEffect(IHaveRenderer* parent, bool deactivateAtEnd);
     virtual void DeActivateEffect();
     bool effectIsActive() const { return isActive; }

@@ -14,7 +14,7 @@ namespace Vask {
 class LightningBranch : public engine::Living {
 public:
     static constexpr float DISTANCE_TO_KNOT = 1;            // units at the highest altitude
-    static constexpr float MAX_KNOT_OFFSET_FACTOR = 0.2f;   // units, at most, by which the middle knot lies aside
+    static constexpr float MAX_KNOT_OFFSET_FACTOR = 0.2f;   // units from the straight line to the middle knot, at most
     static constexpr float KNOT_SHIVER_FACTOR = 0.4f;
 
     LightningBranch(engine::LineRenderer* line, Vec2 endPoint, Vec2 startPoint, float altitudeScaleFactor);

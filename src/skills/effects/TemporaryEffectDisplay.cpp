@@ -14,7 +14,7 @@ FIELDS(TemporaryEffectDisplay, Component)
 
 void TemporaryEffectDisplay::OnCreate() {
     LayerManager::SetupBaseRenderers(*this, object);
-    // An inactive object is created by its first display, which must not end here.
+    // An inactive object gets this call only when it is first shown, and must then stay visible.
     if (state == DisplayState::INACTIVE) ResetEverything();
 }
 

@@ -34,7 +34,7 @@ protected:
     HiddenShooter gun;
 };
 
-/// Sends out a pulse, and a moment later the damage. Modifiers: seconds until the next pulse, how much farther it reaches.
+/// Sends out a pulse, and a moment later the damage. Modifiers: seconds until the next pulse, units added to its reach.
 class AircraftPulseSkill : public AircraftHazardSkill {
 protected:
     void BuildAura(RelativeHeight height, bool pulseIsFirstChild) {
@@ -90,7 +90,7 @@ class AircraftSkillCorruptionAura final : public AircraftPulseSkill {
 };
 SKILL(AIRCRAFT_CORRUPTION, AircraftSkillCorruptionAura)
 
-/// Leaves a flame whenever the squares of the aircraft's steps add up to the modifier: the faster it flies, the closer they lie.
+/// Leaves a flame whenever the squares of the aircraft's steps add up to the modifier: the faster it flies, the closer the flames.
 class AircraftSkillFireTrail final : public AircraftHazardSkill {
     void PostInitialization() override { Build(RelativeHeight::UNDER, 90); }
 

@@ -11,7 +11,7 @@
 
 namespace Vask {
 
-// Skills that change a value or two, of the trees and of aircraft.
+// Skills of the trees and of aircraft that only change a value or two.
 
 // ---- of the own aircraft
 
@@ -75,7 +75,7 @@ class PowerupDurationSkill final : public PilotBuffSkill {
 };
 SKILL(POWERUP_DURATION, PowerupDurationSkill)
 
-/// Only shows its icon. That power-ups bring any level is up to the WeaponHandler, which looks for this skill itself.
+/// Only shows its icon. The WeaponHandler looks for this skill itself, and then power-ups bring a random level.
 class AircraftSkillPowerUp final : public PilotBuffSkill {};
 SKILL(AIRCRAFT_POWERUP, AircraftSkillPowerUp)
 
@@ -125,7 +125,7 @@ class TreasureHunterSkill final : public PilotBuffSkill {
 };
 SKILL(TREASURE_HUNTER, TreasureHunterSkill)
 
-/// Of two pilots who have it, the later one counts.
+/// If two pilots have this skill, the one whose skill was enabled later counts.
 class RespawnTimeSkill final : public PilotBuffSkill {
     void ApplyForGood() override { GameController::Instance()->respawnTimeDecrease = abilityValue; }
 };

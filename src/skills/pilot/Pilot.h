@@ -44,7 +44,7 @@ public:
     void UnregisterActiveSkills();
     void SignalGhostification(Wingman* ghostifiedWingman) { onGhostificationSignal(ghostifiedWingman); }
 
-    /// While anybody holds a block, no skill can be triggered, and the cooldown of the active ones stands still.
+    /// While anybody holds a block, no skill can be triggered, and the cooldown of active skills stands still.
     bool skillsBlocked() const { return skillsBlockCounter.Blocked(); }
     /// Adds a block, or takes one back. To block the skills for a while, hold Freedom::USE_SKILLS instead.
     void SetSkillsBlocked(bool blocked);
@@ -57,7 +57,7 @@ public:
     /// Fires the selected skill if the player has pressed the button.
     void ExternalSkillTrigger();
 
-    // ---- the cooldown of the active ones, in seconds
+    // ---- the cooldown of active skills, in seconds
     float activeSkillCooldownTimer = 0;
 
     void SetCooldownTimer(float value);

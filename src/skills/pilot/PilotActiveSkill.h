@@ -40,12 +40,12 @@ public:
     // ---- the button
     void SetupButton(bool firstTime);
     void TransferButtonState(const PilotActiveSkill* formerActiveSkill);
-    /// Return the button's present icon, in colour and without. Null if the skill has no icon.
+    /// Return the button's present icon, the second one in grey. Null if the skill has no icon.
     virtual engine::Sprite* GetCurrentButtonSprite() const;
     virtual engine::Sprite* GetCurrentButtonSpriteBw() const;
 
 protected:
-    /// Whether the effect lasts for the skill's duration and ends with CleanUp. If not, it is idle at once, without CleanUp.
+    /// Whether the effect lasts for the skill's duration and ends with CleanUp. If not, the skill is idle again at once.
     bool staysActive = false;
 
     /// True while AutoTriggerInvalid calls PassedTriggerCheck, which then must not show or play anything.

@@ -15,7 +15,7 @@ public:
 protected:
     /// Applies the effect to one aircraft: when the skill is triggered, or when the aircraft joins while the skill runs.
     virtual void Affect(Wingman& /*wingman*/) {}
-    /// Applies the running effect to the aircraft of a pilot who joins. Returns false if none runs, or if that aircraft has it.
+    /// Applies the running effect to the aircraft of a pilot who joins. Returns false if no effect runs, or the aircraft has it.
     virtual bool PilotsChanged(Pilot* newPilot);
 
     void Setup() override;
@@ -26,8 +26,8 @@ private:
     void OnPilotComes(Pilot* pilot) { PilotsChanged(pilot); }
 };
 
-/// An aura that is never triggered: it begins a frame after Enable, and lasts until Disable. Its duration is 0. An effect
-/// template is shown below each aircraft when the aura reaches it, and whenever it comes back.
+/// An aura that is never triggered: it begins a frame after Enable, and lasts until Disable. Its duration is 0. The first
+/// effect template is shown below each aircraft when the aura reaches the aircraft, and whenever the aircraft respawns.
 class PilotPermanentAuraSkill : public PilotAuraSkill {
 protected:
     bool waitsForGameplay = false;      // else it also begins in a scene of the story

@@ -20,7 +20,7 @@ enum class SkillLabel : std::int32_t;
 enum class SkillType : std::int32_t;
 enum class SoundFxLabel : std::int32_t;
 
-/// Something that a pilot can do beside flying and shooting. Skills derive from one of the four kinds: PilotActiveSkill,
+/// Something that a pilot can do besides flying and shooting. Skills derive from one of the four kinds: PilotActiveSkill,
 /// PilotBuffSkill, PilotProcSkill, PilotAuraSkill. See docs/skills.md.
 ///
 ///     disabled → Enable → idle → Trigger → running, until its duration is over → CleanUp → idle, cooling down
@@ -132,7 +132,7 @@ protected:
     float AltitudeScale() const;
     static Wingmen LivingFriends(bool withoutGhosts = false);
     static Wingmen AllFriends();                // the dead too
-    /// Runs a routine that goes on when the owner dies. Only the end of the level, or of this object, cuts it off.
+    /// Runs a routine that goes on when the owner dies. Only the end of the level, or of this skill, cuts it off.
     static RoutineHandle Start(Routine routine);
 
     // ---- what is seen, heard and felt

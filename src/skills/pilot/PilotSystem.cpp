@@ -53,7 +53,7 @@ void PilotSystem::ReadSkillTable() {
         if (record)
             for (const Skill& skill : record->skills) AddSkillData(skill);
     if (SkillTrial::current->loans.empty()) return;
-    for (const PilotSkillData* record : campaigns)      // those of the other side can be tried too
+    for (const PilotSkillData* record : campaigns)      // skills of the other side can be tried too
         if (record)
             for (const Skill& skill : record->skills) skillData.emplace(skill.skillLabel, &skill);
 }

@@ -33,7 +33,7 @@ public:
     void Initialize();
 
     // ---- pilots
-    engine::Event<Pilot*> onNewPilotRegistered;         // once for each, with its skills
+    engine::Event<Pilot*> onNewPilotRegistered;         // once for each pilot, who then has all skills
     engine::Event<Pilot*> onPilotTookOff;               // a computer pilot has joined the formation, for the first time or again
     engine::Event<> onPilotSystemDestroyed;
 
@@ -69,7 +69,7 @@ public:
     float dashDodgeIncrease = 0;
 
     void DashSkillSetup(Wingman* enabler, float duration, float cooldown, float dodgeIncrease);
-    /// Whether players can dash because of this one.
+    /// Whether it is this pilot's skill that lets players dash.
     bool IsDashEnabler(const Wingman* wingman) const;
     void SignalDashEnablerDeath();
     /// Makes a player's aircraft dash in the direction in which the player steers, if a dash is possible now.

@@ -16,7 +16,7 @@
 
 namespace Vask {
 
-/// It only tells the pilot system its values: dashes are possible from the moment it is made.
+/// Lets players dash as soon as the skill is made. PilotSystem does the rest.
 class DashSkill final : public PilotAuraSkill {
     void SetupModifiers(const std::vector<float>&) override {
         PilotSystem::Instance()->DashSkillSetup(skilledWingman.Get(), duration, cooldown, abilityValue);
@@ -58,7 +58,7 @@ bool PilotSystem::IsDashEnabler(const Wingman* wingman) const { return wingman &
 
 bool PilotSystem::DashEnablerFlies() const { return dashEnabler && !dashEnabler->alreadyDeadOrGone; }
 
-// The cooldown stands still until the enabler is back.
+// Starts every player's cooldown, which stands still until the enabler is back.
 void PilotSystem::SignalDashEnablerDeath() {
     for (int i = 0; i < int(dashes.size()); ++i) {
         CoolDown(i);
@@ -114,7 +114,7 @@ void PilotSystem::CoolDown(int playerIndex) {
 
 void PilotSystem::UpdateDash() {
     if (!DashEnablerFlies()) {
-        // Otherwise aircraft that cool down would glow until the player returns.
+        // Otherwise aircraft whose dash cools down would glow until the dead player returns.
         if (dashEnabler && std::ranges::count(WingmanManager::Instance()->GetDeadPlayers(), dashEnabler.Get()))
             for (Dash& dash : dashes) dash.untilReady.Undo();
         return;

@@ -10,7 +10,7 @@ class Wingman;
 enum class HINDRANCE_TYPE : std::int32_t;
 enum class SkillLabel : std::int32_t;
 
-/// What the statistics hear when a skill goes off. A skill sends the same one every time.
+/// What the statistics hear when a skill goes off. A skill sends the same object every time.
 struct SkillLogInfo {
     SkillLabel skillLabel{};
     float skillValue = 0;                       // the first modifier of its rank

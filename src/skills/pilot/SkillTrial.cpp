@@ -23,7 +23,7 @@ engine::Static<SkillTrial> SkillTrial::current;
 
 // ---- from the command line
 
-// By the beginning of the name.
+// Finds a pilot by the beginning of the name.
 static std::optional<WINGMAN_NAME> PilotCalled(const std::string& name) {
     for (int i = 0; i < int(WINGMAN_NAME::_MAX); ++i)
         if (!name.empty() && std::string_view(engine::NameOf(WINGMAN_NAME(i))).starts_with(name)) return WINGMAN_NAME(i);
@@ -85,7 +85,7 @@ int SkillTrial::AircraftQuality(int inProfile) const {
     return std::max(inProfile, std::min(level.chapterNumber - (level.levelNumber <= levelWithCrates), best));
 }
 
-// The hangar lists the four pilots' own first, then the others in the order of their bosses.
+// The hangar lists the four pilots' own aircraft first, then the others in the order of their bosses.
 AircraftData* SkillTrial::NewestAircraft() const {
     constexpr int ownAircraft = 4, lastChapter = 5, levelOfExtraBoss = 3;
     if (const std::string& wish = LevelLoadingHelper::wishes->aircraft; !wish.empty()) {

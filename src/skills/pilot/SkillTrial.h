@@ -23,7 +23,7 @@ class SkillTrial {
 public:
     enum class Squad : std::uint8_t {
         Nothing,
-        ByLevel,        // what a player would have bought by then, mostly for whom they fly
+        ByLevel,        // what a player would have bought by this level, mostly for the pilot whom they fly
         WholeTrees,
     };
     struct Loan {
@@ -39,10 +39,10 @@ public:
 
     /// Reads "none", "level", "all", or a list such as "stealth,dash:1,harlan=all,ivra=repair". False for an unknown name.
     bool Read(std::string_view text);
-    /// Returns the quality of an aircraft that has `inProfile` in the profile. ByLevel raises it to what crates would bring.
+    /// Returns an aircraft's quality: `inProfile`, or with ByLevel at least what crates would have brought by this level.
     int AircraftQuality(int inProfile) const;
-    /// Returns the first player's aircraft: the one asked for by `--aircraft`, or with ByLevel what the last boss would have
-    /// left. Null to keep the player's own.
+    /// Returns the first player's aircraft: the one asked for by `--aircraft`, or with ByLevel the one that the
+    /// last boss would have dropped. Null to keep the player's own.
     AircraftData* NewestAircraft() const;
     /// Adds the skills that are lent to this wingman.
     void Lend(const Wingman& wingman, std::vector<LearnedSkill>& learned) const;

@@ -122,7 +122,7 @@ private:
             puff.PlayAt(ghostDroneAnchor->Position(), *skilledWingman);
         });
     }
-    // Counts the steps, because the ghost's guns may have other levels than those of a computer pilot.
+    // Counts steps instead of waiting for equal levels, because a computer pilot's guns may have other levels than the ghost's.
     static void MatchGuns(WeaponHandler& guns, int level) {
         for (int step = guns.GetCurrentWeaponLevel(); step < level; ++step) guns.UpgradeWeapons();
         for (int step = guns.GetCurrentWeaponLevel(); step > level; --step) guns.DegradeWeapons();

@@ -61,7 +61,7 @@ class ElementalImmunitySkill final : public PilotProcSkill {
 };
 SKILL(ELEMENTAL_IMMUNITY, ElementalImmunitySkill)
 
-/// A hit that takes at least what it leaves may be answered with full health, before the game checks whether it killed.
+/// After a hit that takes at least as much health as it leaves, its owner may get full health, before the game checks for death.
 class SecondChanceSkill final : public PilotProcSkill {
     void PostInitialization() override { skilledWingman->healthHandler->OnDealDamage.Add(this, &SecondChanceSkill::CheckProcTrigger); }
     void CheckProcTrigger(float damage, HealthHandler*) {

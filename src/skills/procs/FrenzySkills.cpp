@@ -15,7 +15,7 @@
 
 namespace Vask {
 
-/// After a kill by any player, its owner may get more damage, or in the defensive stance more health. Modifier: the factor.
+/// After a kill by any player, its owner may deal more damage, or in the defensive stance get more health. Modifier: the factor.
 class AdrenalinSkill final : public PilotProcSkill {
     void PostInitialization() override {
         ListenToDamage();
@@ -49,7 +49,7 @@ class AdrenalinSkill final : public PilotProcSkill {
         changes.OnUndo(skilledWingman->healthHandler, [factor = Value(0)](HealthHandler& health) { MultiplyHealth(health, 1 / factor); });
     }
     static void MultiplyHealth(HealthHandler& health, float factor) { health.SetHP(health.hp * factor, health.currentMaxHp * factor); }
-    // The stance adds points to the maximum and takes the same ones away, so nothing may multiply them meanwhile.
+    // The stance adds points to the maximum health and later takes as many away, so nothing may multiply them meanwhile.
     void RemoveCurrentEffect() { changes.Undo(); }
     void ChangeProccModifiers(bool offStance) {
         if (buffBarIcon.size() > 1) ChangeBuffIcon(buffBarIcon[offStance ? 1 : 0]);

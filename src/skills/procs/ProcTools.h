@@ -18,7 +18,7 @@ class Wingman;
 struct VibrationCurve;
 enum class SoundFxLabel : std::int32_t;
 
-/// Returns whether the aircraft has just lost at least as much health as it has left, and can die of it.
+/// Returns whether the aircraft has just lost at least as much health as it has left, and is neither immortal nor a ghost.
 bool IsAllButDown(const Wingman& wingman, float damage);
 
 /// Plays a sound at an aircraft, until these changes are undone.

@@ -101,7 +101,7 @@ class AircraftSkillIceRevenge final : public TurretSkill {
 };
 SKILL(AIRCRAFT_REVENGE, AircraftSkillIceRevenge)
 
-/// When its owner is about to be hit, a swarm of crows may fly. Particles show it; its shots are as fast and live as long.
+/// When its owner is about to be hit, a swarm of crows may fly. Particles show the crows; the shots are as fast and live as long.
 /// Modifier: factor for their damage.
 class AircraftSkillCrowSwarm final : public TurretSkill {
     void PostInitialization() override {

@@ -12,7 +12,7 @@ public:
     void Despawn() { ReturnToSpawner(); }
 
     void Tick() override;
-    /// It stays in the middle, and does not bank with its carrier.
+    /// It stays in the middle, and does not bank with its spawner.
     void Movement() override;
 
 protected:

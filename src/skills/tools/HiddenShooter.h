@@ -12,7 +12,7 @@ class Shooter;
 class TriggerShootingBehaviour;
 class Wingman;
 
-/// A gun that nobody sees. It rides on an aircraft, which is credited with what it hits.
+/// An invisible gun on an aircraft, which is credited with the gun's hits.
 ///
 ///     gun.Make(*skilledWingman, "FireColumnShooter", weaponID);
 ///     gun.FireOnlyOnDemand();
@@ -21,18 +21,18 @@ class HiddenShooter {
 public:
     /// Makes a gun for the owner's side, with the weapon record of this GUID. It fires whenever it may.
     void Make(Wingman& owner, const char* name, std::string_view weaponDataId);
-    /// Takes the gun out of `effect`, a copy of a template. It keeps the side and the weapon that it has there.
+    /// Takes the gun out of `effect`, a copy of a template. The gun keeps the side and the weapon that the template gives it.
     void Adopt(Wingman& owner, const SceneObject& effect);
 
-    /// From now on it fires only while the trigger is set, or when one of the calls below makes it.
+    /// From now on the gun fires only while its trigger is pulled, or when FireVolley or FireOne is called.
     void FireOnlyOnDemand();
     void SetTrigger(bool isPulled);
     /// Lets the gun fire without a delay before the first shot, and without enemies at its altitude.
     void ReadyAtOnce();
-    /// Adds `count` of its projectiles to the pool. With `activeAbilityShot`, they are those of an active skill.
+    /// Adds `count` of its projectiles to the pool. With `activeAbilityShot`, they count as shots of an active skill.
     void Stock(int count, bool activeAbilityShot = false) const;
 
-    // These fire at once, whatever may hold the gun back.
+    // These fire at once, even while the gun reloads or is blocked.
     void FireVolley() const;
     Projectile* FireOne() const;
 

@@ -10,7 +10,7 @@ namespace Vask {
 /// Where the objects of skills wait until they come into play, out of every camera's sight.
 inline constexpr Vec3 hidingPlace{666, -666, -666};
 
-/// Returns their parent, an object of the battle area.
+/// Returns the parent of all objects that skills make, which belongs to the battle area.
 SceneObject* SkillObjectParent();
 /// Makes a copy of a template at the hiding place. If there is no template, logs an error and returns null.
 SceneObject* MakeParked(const SceneObject* prefab);

@@ -9,7 +9,7 @@ class PlaylistController;
 
 namespace Vask {
 
-// Each gives one order and is over at once.
+// Each of these events gives one order, and is over at once.
 
 /// Steers the level's music.
 class Event_Snippets : public LevelEventOf<EventData_Snippets> {
@@ -19,7 +19,7 @@ class Event_Snippets : public LevelEventOf<EventData_Snippets> {
 /// Plays a playlist, such as that of the credits.
 class Event_ChangePlaylist : public LevelEventOf<EventData_ChangePlaylist> {
 public:
-    /// Starts a playlist. `withTransition` is the playlist that leads over to it, or "NONE".
+    /// Starts `nextPlaylist`. Unless `withTransition` is "NONE", first crossfades to that playlist, until the next UpdateMe.
     void ChangePlaylistInstant(std::string nextPlaylist, bool shuffleNextList, std::string_view withTransition);
     void UpdateMe() override;
 

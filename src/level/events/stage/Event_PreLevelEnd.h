@@ -6,7 +6,7 @@
 
 namespace Vask {
 
-/// Ends the fighting before a level ends: the mission is decided, the whole flight comes together, safe and sound, and the
+/// Ends the fighting before a level ends: the mission is decided, the whole squad comes together, safe and sound, and the
 /// last enemies fall.
 class Event_PreLevelEnd : public LevelEventOf<EventData_PreLevelEnd> {
 protected:

@@ -16,7 +16,7 @@ private:
     Routine SpawnInSight();
 };
 
-/// Changes who chases whom in a race, and whether it counts from now on.
+/// Changes who chases whom in a race, and whether the race counts for the mission from now on.
 class Event_ChangeRaceType : public LevelEventOf<EventData_ChangeRaceType> {
 protected:
     void Begin() override;

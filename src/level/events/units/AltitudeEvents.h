@@ -24,7 +24,7 @@ private:
     Ref<VaskModularUnit> modifiedUnit;      // null once it has arrived
     ALTITUDE* previousAltitude = nullptr;
     ALTITUDE* targetAltitude = nullptr;
-    float previousScaleFactor = 1;          // applied last
+    float previousScaleFactor = 1;          // the factor that was applied last
     bool alreadyChangedAltitude = false;
 };
 

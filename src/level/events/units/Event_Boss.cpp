@@ -55,7 +55,7 @@ Routine Event_Boss::SkipPhase(Ref<Boss> boss) {
     engine::LogInfo("BossPhaseTransition");
 }
 
-// ---- the stretch that is raced through
+// ---- skipping from the boss's arrival to a phase
 
 void Event_Boss::BeginSkippedStretch() {
     Ref skip = SkipHandler::Instance();

@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// Brings in the aircraft that the players defend, and says where it flies, how it rests and whether it shoots.
+/// Brings in the aircraft that the players defend, and says where it flies, how long it pauses and whether it shoots.
 class Event_DefenseMissionChange : public LevelEventOf<EventData_DefenseMissionChange> {
 protected:
     void Begin() override;

@@ -11,8 +11,8 @@ class Aircraft;
 class AutopilotMotion;
 class IHasMotion;
 
-/// Flies a pilot, the leader, the boss, the mission's aircraft or the army to a place: at once, in a given time, or as fast
-/// as it flies. Meanwhile the other players follow the first one.
+/// Flies a pilot, the leader, the boss, the mission's aircraft or the army to a place: at once, in a given time, or at its
+/// own speed. Meanwhile the other players follow the first one.
 class Event_Move : public LevelEventOf<EventData_Move, true> {
 protected:
     void Begin() override;
