@@ -30,8 +30,8 @@ T* AssetAs(engine::Asset* asset) {
 template<class T>
 using AssetClass = std::conditional_t<std::is_base_of_v<engine::Asset, T>, T, engine::Template>;
 
-/// Opens and closes the asset bundles of the base game and the installed DLCs. A name may leave out the DLC:
-/// "assets_scenes" means the first one that has such a bundle.
+/// Opens and closes the asset bundles of the base game and the installed DLCs. A bundle's name may leave out
+/// the DLC: "assets_scenes" means the bundle of the first DLC that has one.
 class AssetBundleManager : public Singleton<AssetBundleManager> {
 public:
     bool AssetBundleExists(std::string_view bundleName) const { return GetBundlePath(bundleName, false).has_value(); }
@@ -42,7 +42,7 @@ public:
     void LoadAssetBundle(std::string_view bundleName, AssetBundleLifecycleMode lifecycleMode, bool cacheInMemory = false);
     engine::Routine LoadAssetBundleAsync(std::string bundleName, AssetBundleLifecycleMode lifecycleMode,
                                          bool cacheInMemory = false);
-    /// Lets go of a manual bundle, and closes all bundles that are no longer needed.
+    /// Releases a bundle that was opened as MANUAL, and closes all bundles that are no longer needed.
     void UnloadAssetBundle(std::string_view bundleName, bool destroyObjects);
 
     /// Keeps an open bundle open until ReleaseReference, for callers that read from it over several frames.
@@ -150,7 +150,8 @@ private:
     bool WaitsFor(std::string_view bundleName, std::string_view other) const;
     void OpenFile(std::string_view bundleName, const std::string& path, AssetBundleLifecycleMode lifecycleMode,
                   bool cacheInMemory);
-    /// Closes every bundle that nobody holds and no held or loading bundle depends on.
+    /// Closes all bundles except manual ones, those that callers are reading from, and what these or loading bundles
+    /// depend on.
     void Sweep(bool destroyObjects);
 
     engine::OrderedMap<std::string, OpenBundle> openBundles;

@@ -20,8 +20,8 @@ public:
     /// Runs the work, or waits for it if another caller runs it already.
     engine::Routine Coroutine();
 
-    /// Sets what the first caller of Coroutine runs. The routine may use this operation, which outlives it. Without any
-    /// work, somebody else has to call Finish.
+    /// Sets the work that the first call of Coroutine runs. The work may use this operation, which outlives it. An
+    /// operation without work is done once somebody calls Finish.
     void SetWork(engine::Routine newWork) { work = std::move(newWork); }
 
 protected:

@@ -68,7 +68,7 @@ std::optional<BundleContent> BundleContent::Read(std::string_view text, std::str
 std::string BundleContent::Init() {
     for (const auto& [dlc, names] : dlcToBundleMapping)
         for (const std::string& name : names)
-            if (!bundleToDlcMapping.emplace(name, DLC(dlc)).second) return "bundle " + name + " belongs to two contents";
+            if (!bundleToDlcMapping.emplace(name, DLC(dlc)).second) return "bundle " + name + " belongs to two DLCs";
     for (const auto& [name, manifest] : manifests) {
         bundles.push_back(name);
         if (manifest.Guids.size() < manifest.Assets.size()) return "bundle " + name + " has assets without a GUID";

@@ -13,7 +13,7 @@ namespace Vask {
 
 /// What a bundle contains, and which bundles it depends on.
 struct BundleManifest {
-    std::string ManifestPath;                   // the file, if the manifest was read from one of its own
+    std::string ManifestPath;                   // the manifest's file, if LoadManifest has read it
     std::uint32_t CRC = 0;
     std::vector<std::string> Assets;            // their paths in the project
     std::vector<std::string> Guids;             // of the assets, in the same order

@@ -33,7 +33,7 @@ const std::vector<Content>& Contents() {
 const Content& Find(DLC dlc) {
     for (const Content& content : Contents())
         if (content.dlc == dlc) return content;
-    throw std::out_of_range(engine::ToText("There is no content ", std::int32_t(dlc)));
+    throw std::out_of_range(engine::ToText("There is no DLC ", std::int32_t(dlc)));
 }
 
 std::vector<DLC> ListDLCs(bool includeBaseGame) {

@@ -20,8 +20,8 @@ const std::string& DLCDisplayName(DLC dlc);
 const std::string& DLCAssetPath(DLC dlc);       // "Assets/DLC/AxisCampaign"
 const std::string& DLCResourcePath(DLC dlc);    // "Assets/DLC/AxisCampaign/Resource"
 
-/// Returns the folder of the DLC's bundles. It is empty if the DLC is not installed, except for PREINSTALLED, which
-/// always gives a folder.
+/// Returns the path of the folder with the DLC's bundles, or an empty text if the DLC is not installed. PREINSTALLED
+/// always gives a path.
 std::string DLCStreamingAssetsPath(DLC dlc, DLCInstallationType installationType = DLCInstallationType::ANY);
 /// The folder of all that comes with the game.
 const std::string& StreamingAssetsPath();

@@ -32,8 +32,8 @@ T* LoadResourceAsset(std::string_view resourcePath, Contents dlc = {}) {
 }
 engine::Material* LoadResourceMaterial(std::string_view resourcePath, Contents dlc = {});
 
-/// Returns all resources whose short path begins with this text, in the order of the bundles. `filterType` leaves only
-/// those of a class below T.
+/// Returns all resources whose short path begins with this text, in the order of the bundles. `filterType` can limit
+/// them to a class derived from T.
 template<class T>
 std::vector<T*> LoadAllResources(std::string_view resourcePath, const engine::ClassInfo* filterType = nullptr,
                                  Contents dlc = {}) {

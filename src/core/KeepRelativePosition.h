@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// Keeps its object at the same offset from another one, however that turns.
+/// Keeps its object at the same offset from another object, even while that one turns.
 class KeepRelativePosition : public Component {
 public:
     Ref<SceneObject> reference;                 // null: the object's parent

@@ -8,7 +8,7 @@ namespace Vask {
 class Rotator : public Component {
 public:
     float rotationSpeed = 360;      // degrees a second
-    bool clockwise = true;          // towards larger angles
+    bool clockwise = true;          // towards larger angles, which players see as counterclockwise
     bool randomStart = false;
     bool useVaskTime = true;        // keeps pace with the gameplay, else with the engine's clock
 

@@ -23,7 +23,7 @@ public:
         return now.instance;
     }
 
-    /// Does not search. The answer stays the same for the whole frame.
+    /// Unlike Instance, does not search the scenes. A new manager may count only from the next frame on.
     static bool IsInstanceNull() {
         State& now = state;
         if (now.checkedFrame != engine::Time::frameCount) Check(now);

@@ -80,7 +80,7 @@ bool MoveSmoothOverDistance(SceneObject* movingObject, Vec3 target, float& curre
     return Move(movingObject, target, currentSpeed, deltaTime);
 }
 
-// ---- pictures
+// ---- the main camera's view
 
 Vec3 WorldToScreenPoint(Vec3 position) {
     const engine::Camera* camera = engine::Camera::Main();

@@ -40,8 +40,8 @@ void SetSortingLayerNameRecursively(const SceneObject& parent, std::string_view 
 
 // ---- moving. These return whether the object has arrived.
 
-/// Turns about z, at most `rotationSpeed` degrees a second, until "up" points at the target. With a `maxAngle` between 0
-/// and 360 it stays within that of `initialAngle`.
+/// Turns about z, at most `rotationSpeed` degrees a second, until "up" points at the target. A `maxAngle` between 0 and
+/// 360 limits how far the object turns away from `initialAngle`.
 bool RotateTowards(SceneObject* toRotate, Vec3 target, float rotationSpeed, float deltaTime, float maxAngle, float initialAngle);
 /// Straight towards the target, `currentSpeed` units a second.
 bool Move(SceneObject* movingObject, Vec3 target, float currentSpeed, float deltaTime);

@@ -15,8 +15,8 @@ class LevelData;
 const engine::ClassInfo* ClassOfKind(DatabaseItemType kind);
 DatabaseItemType KindOfClass(const engine::ClassInfo& type);
 
-/// Lists where all records lie, and sums up levels and aircraft, so that menus need not read their records. Each content
-/// has one beside its records; one more, above them, lists the record classes.
+/// Lists where all records lie, and sums up levels and aircraft, so that menus need not read their records. The base
+/// game and each DLC have one beside their records; one more, in the folder above, lists the record classes.
 class DatabaseOrganizer : public engine::Asset {
 public:
     struct DatabaseLoadingInfo {

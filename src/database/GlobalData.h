@@ -43,7 +43,7 @@ public:
         StatisticsValues rightStringStatistics = StatisticsValues::KILLED_AIRCRAFT;
 
         /// Called by the builder. A row without a statistic gets NONE. The text in the middle must be a text key, except in
-        /// a row that says NAME.
+        /// a row whose statistic is NAME.
         static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
     };
     struct ScrollTextData {

@@ -17,7 +17,7 @@ public:
     ButtonType m_ButtonType = ButtonType::NONE;
     bool m_UseNonSwitchVariant = false;             // m_NotSwitchVariant counts instead, unless s_ForceSwitch is set
     ButtonType m_NotSwitchVariant = ButtonType::NONE;
-    Ref<engine::Image> m_ButtonImage;               // that of its own object, if none is named
+    Ref<engine::Image> m_ButtonImage;               // if null, the image on the same object
     bool m_DodgeButton = false;
 
     // Of the button that it belongs to.
@@ -32,8 +32,8 @@ public:
     void ShowButton();
     void UpdateButton();
     void UpdateButton(ButtonType newButtonType);
-    /// Names the button that the picture belongs to. In the main menu that button then takes presses whatever the
-    /// groups above it say.
+    /// Names the button that the picture belongs to. In the main menu that button then takes presses even if
+    /// the canvas groups above it block them.
     void SetEventTriggerAndCanvasGroup(engine::EventTrigger* eventTrigger, engine::CanvasGroup* canvasGroup);
 
     void OnActivated() override { SetUp(); }

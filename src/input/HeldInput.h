@@ -14,7 +14,7 @@ public:
     /// For buttons and sticks together. While any axis is moved, steps come with a pause in between; otherwise each
     /// press counts at once.
     bool Steps(bool isPressed, bool isAnyAxisMoved);
-    /// Lets what is held now wait until it would repeat, because it has opened this screen.
+    /// Called when a press has opened a screen. While that press is still held, the first step comes only after the usual pause.
     void Swallow() { rest = repeatSeconds; }
     /// Whether the pause after the last step still lasts, in which no press counts.
     bool IsPending() const { return rest > almostNone; }

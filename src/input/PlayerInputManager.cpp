@@ -53,8 +53,8 @@ static bool FollowsFinger(const Ref<Player>& player) {
 static bool KeepsPlace(const Ref<Player>& player) { return FollowsFinger(player) && !player->playerMotion->IsInverted(); }
 
 void PlayerInputManager::ChooseLead() {
-    // With DIRECT the squad flies to the finger, whoever leads. In the other styles it gathers around the leader, and
-    // would dive to one who has just come back below it. So there the lead stays.
+    // With DIRECT the squad flies to the finger, no matter who leads. In the other styles it gathers around the leader, and
+    // would dive to a player who has just come back below the squad. So the leader stays the same there.
     if (inputStyleCurrent != DIRECT && KeepsPlace(lead)) return;
     Ref<Player> chosen;
     for (const Ref<Player>& player : players)
@@ -82,7 +82,7 @@ bool PlayerInputManager::IsTouched() const { return UsesJoystick(inputStyleCurre
 
 // A finger would hold the aircraft in its place against any push. So a push moves that place, too.
 Vec2 PlayerInputManager::GetInput(const Aircraft* steered) {
-    constexpr float fingerGives = 3;            // how far a push as strong as a stick moves that place, in units at the highest altitude
+    constexpr float fingerGives = 3;            // how far a push of length 1 moves that place, in units at the highest altitude
     if (!LeadingAircraft() || inputDisabled) return Vec2(0);
     const bool usesJoystick = UsesJoystick(inputStyleCurrent);
     if (IsSteered()) SetInputType(usesJoystick ? PlayerInputType::VIRTUAL_JOYSTICK : PlayerInputType::TOUCH);
@@ -159,7 +159,8 @@ float PlayerInputManager::OffsetFactor() const {
     return VaskMath::Clamp01(area->RelativeHeightinBattleArea(directTouchInput->Input().y) / zeroFingerOffsetScreenFactor);
 }
 
-// No player steers while something else flies the aircraft. Only from outside the battle area may they already steer it in.
+// Players cannot steer while something else flies the aircraft, except from outside the battle area: there they may already
+// steer it in.
 bool PlayerInputManager::IsInputDisabled() const {
     const PlayerAircraft* aircraft = LeadingAircraft();
     if (blocked.Blocked() || !aircraft || !aircraft->motionHandler) return true;
@@ -172,7 +173,7 @@ bool PlayerInputManager::IsInputDisabled() const {
 void PlayerInputManager::Tick() {
     ChooseLead();
     HoldSquad();
-    // A finger that comes down before the leader has flown in must not pull it back below the picture.
+    // A finger that comes down before the leader has flown in must not pull the leader back below the picture.
     if (FollowsFinger(lead)) directTouchInput->TakeHold();
     playerOffsetScreenFactor = OffsetFactor();
     inputDisabled = IsInputDisabled();

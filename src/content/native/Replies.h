@@ -19,7 +19,7 @@ public:
     static Replies& Get();
 
     void SetCallback(Callback newCallback);
-    /// Queues work for that thread. It must own all the data that it uses.
+    /// Queues work for the thread. The work must own all the data that it uses.
     void Post(std::function<void()> work);
     /// Sends a reply at once. Only for work that runs on the thread; all others call Answer.
     void Send(int receiver, int method, const std::vector<std::string>& arguments, const std::string& data = {});

@@ -14,9 +14,9 @@ public:
 
     static ExpansionFileManager& Instance();
 
-    /// With the settings of this build; only the first call does anything.
+    /// Tells the platform which files this build needs. Only the first call does anything.
     void Init();
-    /// One check at a time.
+    /// Starts a check, and calls `handler` when it has ended. Does nothing while another check runs.
     void CheckExpansionFiles(CheckExpansionFilesFinishedHandler handler);
     /// Runs a check and waits for its end. Its result is not reported.
     engine::Routine CheckExpansionFiles();

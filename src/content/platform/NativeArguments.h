@@ -20,7 +20,7 @@ inline const std::string& TextAt(const NativeArguments& arguments, std::size_t i
 /// Truth values travel as "1" and "0".
 inline bool TruthAt(const NativeArguments& arguments, std::size_t index) { return TextAt(arguments, index) == "1"; }
 
-/// False, and `number` unchanged, when the text is no whole number of this size.
+/// Returns false, and leaves `number` unchanged, if the text is no whole number or too large for the type.
 template<class Number>
 bool ParseNumber(std::string_view text, Number& number) {
     Number parsed{};

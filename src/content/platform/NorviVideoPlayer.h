@@ -27,7 +27,7 @@ ENUM(VideoUpdateMode, AUTOMATIC_UPDATE, AUTOMATIC_FIXEDSTEP, MANUAL)
 /// How the picture fills the view of the camera. All but the first keep its shape.
 ENUM(VideoScaleMode, STRETCH, FIT_HORIZONTAL, FIT_VERTICAL, FIT_INSIDE, FIT_OUTSIDE)
 
-/// Shows a video that comes with the game, on a rectangle in front of a camera and in a texture for others.
+/// Shows one of the game's videos on a rectangle in front of a camera, and draws it into `defaultRenderTexture`, too.
 class NorviVideoPlayer : public engine::Component {
 public:
     std::string videoStreamingPath;         // below the content folder, without ".mp4"

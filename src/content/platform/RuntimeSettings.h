@@ -15,12 +15,12 @@ const IPlatform& Platform();
 namespace RuntimeSettingsAndroid {
 
 inline constexpr bool UseGooglePlayServices = true;
-inline constexpr int MainObbFileVersion = 20425;        // as the build's revision
+inline constexpr int MainObbFileVersion = 20425;        // of the data files that come beside the game
 inline constexpr int PatchObbFileVersion = -1;          // no patch file
 
 } // namespace RuntimeSettingsAndroid
 
-/// What can differ from one build to the next, with the values that each can have.
+/// What can differ from one build to the next. `Variants` has the values of each.
 enum class VariantOptions : std::int32_t { TargetRegionSwitch = 3, TargetRegionPS4 = 4, Demo = 5, AndroidPlatform = 7 };
 
 namespace Variants {

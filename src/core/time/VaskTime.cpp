@@ -31,7 +31,7 @@ float Skip() {
 
 } // namespace
 
-// ---- one channel
+// ---- one clock
 
 VaskTimeInformation::VaskTimeInformation() {
     timeModifications.reserve(10);
@@ -47,7 +47,7 @@ void VaskTimeInformation::Update() {
 void VaskTimeInformation::UpdateModifications() {
     float delta = Time::unscaledDeltaTime;
     for (std::size_t i = timeModifications.size(); i-- > 0;) {
-        if (i >= timeModifications.size()) continue;        // a callback may have ended others
+        if (i >= timeModifications.size()) continue;        // a callback may have ended other changes
         TimeScaleChange& change = *timeModifications[i];
         if (change.duration <= 0) continue;
         change.timer += delta;
@@ -140,7 +140,7 @@ bool VaskTime::isPaused = false;
 namespace {
 
 // In the order of their update.
-VaskTimeInformation* const channels[] = {
+VaskTimeInformation* const clocks[] = {
     &VaskTime::player, &VaskTime::gameplayAndFX, &VaskTime::levelExecution, &VaskTime::cameraTimeInfo,
     &VaskTime::generalUITimeInfo, &VaskTime::gameUITimeInfo, &VaskTime::generalUINoSkipTimeInfo};
 
@@ -158,7 +158,7 @@ engine::Static<Restart> restart;
 } // namespace
 
 void VaskTime::Advance() {
-    for (VaskTimeInformation* channel : channels) channel->Update();
+    for (VaskTimeInformation* clock : clocks) clock->Update();
     if (!*isBetweenScenes) UpdateRealTimeScale();
 }
 
@@ -175,7 +175,7 @@ void VaskTime::SetPause(bool pause) {
 }
 
 void VaskTime::ResetAllTimeScales() {
-    for (VaskTimeInformation* channel : channels) channel->Reset();
+    for (VaskTimeInformation* clock : clocks) clock->Reset();
     Time::timeScale = 1;
 }
 

@@ -81,8 +81,8 @@ class VaskCustomTimeInformation : public VaskTimeInformation {
     void UpdateDeltaTime() override;
 };
 
-/// The game's seven clocks. They advance once a frame, whatever scenes are open. A scene's component lets the engine's
-/// own time follow them.
+/// The game's seven clocks. They advance once a frame, whatever scenes are open. While a scene has this component, slow
+/// motion and pauses also apply to the engine's own time.
 class VaskTime : public Component {
 public:
     static VaskCustomTimeInformation player;
@@ -111,7 +111,7 @@ public:
     void OnDeactivated() override;
 };
 
-/// For `co_await`: seconds that slow motion does not stretch. The skip factor counts twice.
+/// For `co_await`: seconds that slow motion does not stretch. A skip speeds them up by the square of its factor.
 Routine WaitForSecondsUnslowed(float time);
 
 } // namespace Vask

@@ -12,7 +12,7 @@ engine::Wait WaitOn(const VaskTimeInformation& clock, float seconds, Condition i
 }
 engine::Wait WaitOn(const VaskTimeInformation& clock, float seconds);
 
-/// Seconds of this frame for menus: the engine's or, in a paused level, where the engine's time stands still, real ones.
+/// Returns the seconds of this frame for menus: the engine's, or real seconds while a paused level stops the engine's time.
 float MenuDeltaTime();
 engine::Wait WaitInMenu(float seconds);
 
@@ -22,7 +22,7 @@ engine::Wait WaitInMenu(float seconds);
 class Tween {
 public:
     Tween(const VaskTimeInformation& clock, float seconds) : clock(&clock), seconds(seconds) {}
-    /// By `MenuDeltaTime`.
+    /// Advances by `MenuDeltaTime`.
     static Tween InMenu(float seconds) { return Tween(seconds); }
 
     explicit operator bool() const { return !isOver; }

@@ -21,7 +21,7 @@ ENUM(GameplayInfoLabelType,
 /// Tutorial boxes that the profile remembers as shown.
 ENUM(TutorialType, POWER_UP, STELMAR_LEVEL, HINDRANCES)
 
-/// Where a label with a line lives.
+/// What a label with a line points at: something on one of the HUD's canvases, or in the battle (GAMECAM).
 ENUM(CanvasType, UIFX, OVERLAY, GAMECAM)
 
 /// The way a label's line takes from its anchor.

@@ -9,7 +9,7 @@ void SetFrameOrder() {
     engine::SetClassOrders({
         {"InputMaster", -30},       // pads and vibration are up to date
         {"UpdateManager", -20},     // units fly, shoot and collide
-        {"CameraSystem", -10},      // follows where they are now; what sticks to the screen follows the camera
+        {"CameraSystem", -10},      // follows the units; what sticks to the screen follows the camera
     });
 }
 

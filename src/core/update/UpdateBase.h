@@ -33,7 +33,7 @@ public:
     Ref<IUpdateBase> updateListNode;    // its handle for starting and stopping; null until it is registered
     UpdateType updateType = UpdateType::LATE;
     UpdateCategory updateCategory = UpdateCategory::System;
-    bool isUpdating = false;                    // in its pass, or queued to enter it
+    bool isUpdating = false;                    // called every frame, or will be from the next frame on
 
 private:
     friend class UpdateManager;
@@ -47,7 +47,7 @@ class UpdateBase : public engine::Living, public IUpdateBase {};
 /// For components: starts and stops with the component.
 class UpdateBaseMono : public Component, public IUpdateBase {
 public:
-    bool BlockAutoUpdateToggle = false;     // goes on while the component is off
+    bool BlockAutoUpdateToggle = false;     // keeps being updated while the component is off
 
     void OnActivated() override;
     void OnDeactivated() override;

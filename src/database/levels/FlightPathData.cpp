@@ -161,7 +161,7 @@ std::size_t EntryPointOf(Vec2 position) {
     return nearest;
 }
 
-constexpr float jumpsOn = -1;       // stands among the pauses for a jump
+constexpr float jumpsOn = -1;       // marks a jump in a list of pauses
 
 engine::Data::List Samples(const std::vector<Vec2>& points, std::size_t from) {
     engine::Data::List samples;

@@ -90,7 +90,7 @@ std::unique_ptr<LevelData> LevelData::CopyForRun() const {
             if (element.spawnUnit) element.spawnUnit = std::make_shared<SpawnUnitData>(*element.spawnUnit);
             if (!element.event) continue;
             element.event = std::make_shared<EventDataContainer>(*element.event);
-            if (element.event->eventData_serialized.empty()) element.event->OnBeforeSerialize();    // a tool has made it, without a text
+            if (element.event->eventData_serialized.empty()) element.event->OnBeforeSerialize();    // tools make events without a text
             element.event->OnAfterDeserialize();
         }
     return copy;

@@ -152,7 +152,7 @@ public:
     int startingBlock = 0;
     bool useBlur = true;
     bool DelayedGuMotionReset = false;
-    bool blockExecutionAtDeath = true;          // the timeline stands while a wingman comes back
+    bool blockExecutionAtDeath = true;          // the timeline stands still while a wingman comes back
     float scrollSpeed = 2;                      // units a second
     Vec3 parallaxSpeeds{0.7f, 0.8f, 0.9f};      // low, middle, high
     std::vector<LevelBlockData> blocks;
@@ -180,8 +180,9 @@ public:
     /// Makes all enemy waves harder by `enemiesOnHard`. Call it once, and only on a copy from CopyForRun.
     void Harden();
 
-    /// Authors write a formation in one line, `{wave: Dart, way: Dive, shape: "0/0 0", delay: 3, until: 1}`, and what all
-    /// of a level or block have in common under `waves`; talk as `{talk: Dorran, text: 3}`. See assets/README.md.
+    /// Authors write a formation in one line, `{wave: Dart, way: Dive, shape: "0/0 0", delay: 3, until: 1}`. Values
+    /// that all formations of a level or block share stand under `waves`. Dialogue is `{talk: Dorran, text: 3}`. See
+    /// assets/README.md.
     static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 };
 

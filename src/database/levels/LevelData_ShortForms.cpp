@@ -100,7 +100,8 @@ void CheckTemplate(const engine::Data& path, engine::FieldReader& reader) {
     reader.Read(engine::Data::Map{{"name", path}}, found);
 }
 
-// Adds the air objects that events bring to the level's list, from Prefabs/AirObjects unless the level lists them itself.
+// Completes `levelSkyObjectPaths`: air objects that events bring, and that the level does not list itself, come from
+// Prefabs/AirObjects.
 void ListAirObjects(engine::Data& level, engine::FieldReader& reader) {
     engine::Data paths = level["levelSkyObjectPaths"];
     const auto isListed = [&](const engine::Data& name) {

@@ -60,8 +60,8 @@ struct SpawnUnitData : ILevelBlockElement {
     float spawnOffsetVertical = 0;
     float spawnOffsetHorizontal = 0;
     std::string FlightAnchorObjectName;                     // the object in the scene that carries the path
-    float skipStartTime = -1;                               // with resetAfterSkip: how many seconds into its path it begins anew
-    bool resetAfterSkip = false;                            // it begins its path anew after a skipped scene
+    float skipStartTime = -1;                               // how many seconds into its path resetAfterSkip puts the formation
+    bool resetAfterSkip = false;                            // the formation begins its path anew after a skipped scene
     bool isCutsceneGhost = false;
     bool alwaysAllowShooting = false;
     bool isCutsceneGhostOnTop = false;
@@ -96,8 +96,8 @@ struct SpawnUnitData : ILevelBlockElement {
     /// shared. The place in the content and the values for getting enraged are reset.
     std::shared_ptr<SpawnUnitData> CloneMe() const;
 
-    /// Authors draw a formation as it flies, its nose up: `formation: [" 0 ", "1 1"]`. Each digit is an aircraft, and says
-    /// which one of the list.
+    /// Authors draw a formation as it flies, its nose up: `formation: [" 0 ", "1 1"]`. Each digit is an aircraft: its
+    /// place in `aircraftDataIDs`.
     static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 };
 

@@ -50,7 +50,7 @@ public:
     float hoverValue = 1;
     int baseScorePoints = 1;
     float radius = 1;
-    int health = 0;                 // of its own, on NORMAL for one player; most bosses have only that of their weak spots
+    int health = 0;                 // besides that of the weak spots, on NORMAL for one player; most bosses have none
     CharacterIdentity bossIdentity = CharacterIdentity::ALLIES_DORRAN_QUILL;
     bool useNormalProgress = false;
     std::vector<PowerUpDropHurdle> powerUpDropHurdles;      // one for each difficulty

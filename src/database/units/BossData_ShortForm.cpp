@@ -12,7 +12,7 @@ namespace {
 using engine::Data;
 
 constexpr std::pair<const char*, float> bossHealthByDifficulty[] = {{"EASY", 0.75f}, {"NORMAL", 1}, {"HARD", 1.6f}};
-constexpr float bossHealthOfAPlayerMore = 0.05f;        // for each further player, in parts of the phase's weakest weak spot
+constexpr float bossHealthPerExtraPlayer = 0.05f;       // in parts of the health of the phase's weakest weak spot
 
 /// Returns a copy with other names for some keys. An empty name drops the key.
 Data Renamed(const Data& written, const std::map<std::string_view, std::string_view>& names) {
@@ -26,7 +26,7 @@ Data Renamed(const Data& written, const std::map<std::string_view, std::string_v
     return renamed;
 }
 
-/// Returns the entries for this difficulty, to which `only` can limit them.
+/// Returns the entries that count on this difficulty. An entry may list its difficulties under `only`.
 Data::List ThoseOf(const Data& list, std::string_view difficulty, engine::FieldReader& reader) {
     Data::List those;
     for (const Data& item : list) {
@@ -91,7 +91,7 @@ Data SpellOutPhase(const Data& written, const Data& source, std::string_view dif
     const auto weakest = std::ranges::min_element(spots, {}, [](const Data& spot) { return spot["health"].Integer(); });
     for (int players = 2; players <= 4 && !spots.empty(); ++players)
         crowds.push_back(Data::Map{{"settingsType", "MULTIPLAYER"}, {"multiplayerAmount", players},
-                                   {"healthBonus", int((*weakest)["health"].Float() * bossHealthOfAPlayerMore) * (players - 1)}});
+                                   {"healthBonus", int((*weakest)["health"].Float() * bossHealthPerExtraPlayer) * (players - 1)}});
     if (!phase.Find("difficultyModule")) phase.Set("difficultyModule", Data::Map{{"difficultySettingsMultiplayer", std::move(crowds)}});
     if (!phase.Find("effectData")) phase.Set("effectData", EffectsOn(spots));
     phase.Set("_weaponSlotData", std::move(slots));
@@ -104,7 +104,7 @@ Data SpellOutPhase(const Data& written, const Data& source, std::string_view dif
 } // namespace
 
 float BossData::ScaledHealth(float health, GameDifficulty difficulty, int players) {
-    return health * bossHealthByDifficulty[std::size_t(difficulty)].second * (1 + bossHealthOfAPlayerMore * float(players - 1));
+    return health * bossHealthByDifficulty[std::size_t(difficulty)].second * (1 + bossHealthPerExtraPlayer * float(players - 1));
 }
 
 void BossData::PrepareSource(Data& source, engine::FieldReader& reader) {

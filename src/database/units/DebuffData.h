@@ -17,7 +17,7 @@ struct DebuffData {
     float damagePerSecMax = 0;
     float duration = 1;             // seconds
     float damageInterval = 0;       // seconds between two losses of health
-    float speedModifier = 1;        // the victim's own values times this
+    float speedModifier = 1;        // factors for the victim's own values, here and in the next two
     float shootRateModifier = 1;
     float damageModifier = 1;
     float knockStrength = 0;

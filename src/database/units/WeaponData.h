@@ -156,9 +156,9 @@ struct WeaponSlotData {
     float weaponSyncModifier = 0;
 
     int UpgradePathLength() const { return int(weaponUpgradePath.size()); }
-    /// Returns null if the level has no weapon. Logs an error if it is not on the path.
+    /// Returns null if the level has no weapon. Logs an error if the path has no such level.
     WeaponData* GetWeaponAtUpgradeLevel(int level) const;
-    /// Returns the ID for this level, or for the nearest one on the path. Empty if the path is.
+    /// Returns the ID for this level, or for the nearest one on the path. Empty if the path is empty.
     Guid<WeaponData> GetWeaponIDAtUpgradeLevel(int level) const;
     void SetWeaponAtUpgradeLevel(int level, const Guid<WeaponData>& weapon);
     /// Returns the weapons of all levels, null where a level has none.

@@ -37,7 +37,7 @@ public:
     float GetAxis(GamePadAxis axis) const;
     bool GetAxisPositiv(GamePadAxis axis) const { return GetAxis(axis) > 0; }
     bool GetAxisNegative(GamePadAxis axis) const { return GetAxis(axis) < 0; }
-    /// A button went down, or one of the mouse is held.
+    /// Whether the key of any button went down, or a mouse button is held.
     bool GetAnyButtonPressed() const;
     bool GetAnyAxisMoved() const;
 

@@ -22,7 +22,7 @@ public:
     bool ButtonPressed(const GamePadDevice& pad) const { return Any(pad, &GamePadDevice::GetButton); }      // is held
 
     void ResetBinding() { activeButtons = defaultButtons; }
-    /// One that is added twice has to be removed twice.
+    /// A button that is added twice has to be removed twice.
     void AddButton(GamePadButton button) { activeButtons.push_back(button); }
     void RemoveButton(GamePadButton button);
 

@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// A pad in one of the game's slots. Players and menus may hold it after it has gone; then everything on it is at rest.
+/// A pad in one of the game's slots. Players and menus may keep it after the pad is unplugged; then nothing is pressed.
 class GamePadDevice {
 public:
     explicit GamePadDevice(int index) : index(index) {}

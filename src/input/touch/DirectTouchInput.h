@@ -18,7 +18,7 @@ public:
     void Initialize(SceneObject* playerTransform);
     /// Sets the aircraft that the next finger takes hold of.
     void Follow(SceneObject* aircraft) { playerTransform = aircraft; }
-    /// With relative positioning, the aircraft keeps its distance from the finger, wherever that goes down.
+    /// With relative positioning, the aircraft keeps its distance from the finger, wherever the finger goes down.
     void Activate(bool useRelativePositioning);
     void Deactivate() { ToggleActivity(false); }
     /// With relative positioning, a finger that has gone down only steers after this call. Then it steers until it is lifted.

@@ -12,7 +12,7 @@ class SceneObject;
 
 namespace Vask {
 
-/// A step on the way from a vibration's curve to a pad. When a pad asks for its value, the step makes it from its parent's.
+/// A step on the way from a vibration's curve to a pad. When a pad asks for its value, each step computes it from its parent's.
 class VibrationGraphNode {
 public:
     explicit VibrationGraphNode(std::shared_ptr<VibrationGraphNode> parent = nullptr) : Parent(std::move(parent)) {}

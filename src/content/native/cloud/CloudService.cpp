@@ -25,7 +25,7 @@ struct Result {
 };
 constexpr std::int32_t success = 0, unknownError = 1, available = 1;
 
-/// The head of the save file, which the metadata and the save follow.
+/// The beginning of the save file. The metadata and the save follow it.
 struct Header {
     std::uint64_t created = 0, modified = 0;        // 100 ns since 1601
     std::uint32_t metaSize = 0, saveSize = 0;

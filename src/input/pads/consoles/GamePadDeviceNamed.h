@@ -11,7 +11,7 @@ class GamePadDeviceNamed : public GamePadDevice {
 public:
     using GamePadDevice::GamePadDevice;
 
-    /// Empty for what it does not have.
+    /// Empty if the pad does not have it.
     std::string NameOf(GamePadButton button) const;
     std::string NameOf(GamePadAxis axis) const;
 
