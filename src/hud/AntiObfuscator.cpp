@@ -101,7 +101,7 @@ std::vector<Vec2> AntiObfuscator::PixelsToSee() const {
 // Compares pixels, because the images cannot be ray targets: fingers steer through them.
 void AntiObfuscator::Check() {
     checkTimer = 0;
-    // In a scene nothing fades: an aircraft at the edge is hidden by a black bar, and not by the dialogue box over it.
+    // In a cutscene nothing fades: an aircraft at the edge is hidden by a black bar, and not by the dialogue box over it.
     Ref bars = CinematicBarsController::OfLevel();
     const std::vector<Vec2> pixels = bars && bars->CurrentlyActive() ? std::vector<Vec2>() : PixelsToSee();
     for (ObfuscatorObject& element : obfuscatingElements)

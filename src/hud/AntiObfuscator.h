@@ -19,7 +19,7 @@ struct ObfuscatorObject {
     std::vector<Ref<engine::CanvasGroup>> groupToFade;
     std::vector<Ref<engine::Image>> obfuscatingImages;      // invisible; each enabled one is an area that the parts cover
 
-    bool covers = false;                // whether something to see was behind it at the last check
+    bool covers = false;                // whether something that players have to see was behind the parts at the last check
     float fadingTimer = 0;              // seconds into the fade; at 0 the parts are opaque
 
     void UpdateFading(float deltaTime);
@@ -34,11 +34,13 @@ public:
     std::vector<ObfuscatorObject> obfuscatingElements;
     Ref<engine::Image> BossObfuscator, DashObfuscator;      // two of the obfuscatingImages
 
-    /// Also keeps this player's aircraft in sight, until the level is won or lost.
+    /// Lets the display fade over this player's aircraft, too, until the level is won or lost.
     void Initialize(SceneObject* aircraft);
-    /// Adds a part of the display, with its CanvasGroup and, as its area, its child "Reach". `around` fades with it.
+    /// Adds a part of the display that has a CanvasGroup. Its child "Reach", if there is one, is the area that the part covers.
+    /// `around` fades with it.
     void Add(const SceneObject& part, const SceneObject* around = nullptr);
-    /// Also keeps a warning, a target or a light in sight, while it is active and has a size. It reaches `ahead` units forward.
+    /// Lets the display fade over this object, too, such as a warning, a target or a light, while it is active and has a size. The
+    /// object reaches `ahead` units forward.
     static void KeepInSight(SceneObject& object, float ahead = 0);
     void ToggleObfuscatorInteraction(bool enabled);
     void EnableObfuscatorInteraction() { ToggleObfuscatorInteraction(true); }

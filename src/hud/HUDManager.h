@@ -34,7 +34,7 @@ struct HudMovement {
     float movingTimer = 0, movingDuration = 0;          // seconds
     int movingState = 0;                                // 1 in, -1 out, 0 at rest
 
-    /// 0 to 1; 1 at once where there is no duration.
+    /// Returns 0 to 1, or always 1 if there is no duration.
     float Progress() const { return movingTimer < movingDuration ? movingTimer / movingDuration : 1; }
 };
 
@@ -85,7 +85,7 @@ public:
     Ref<DialogueBox> dialogueBox;
     Ref<ControlTextsHandler> controlTextsHandler;
     Ref<HUD_PlayerUI_Element> hudPlayerElementTemplate;         // the first player's; the others get copies
-    Ref<SceneObject> upperPlayerPanels;                         // parent of those in the upper corners, which leave upwards
+    Ref<SceneObject> upperPlayerPanels;                         // parent of the panels in the upper corners, which leave upwards
 
     // Parents and templates for what other classes put on the screen.
     Ref<engine::RectTransform> activeHUDRect;
@@ -102,12 +102,12 @@ public:
     void HideHud(ButtonGroup buttonGroup, float duration);
     void ShowSpecificButton(ButtonID buttonIdentity, float duration) { RequestButton(buttonIdentity, 1, duration); }
     void HideSpecificButton(ButtonID buttonIdentity, float duration) { RequestButton(buttonIdentity, -1, duration); }
-    /// Returns the touch button at this pixel, even if the buttons are off the screen for a scene. Null where there is none.
+    /// Returns the touch button at this pixel, even if the buttons are off the screen for a cutscene. Null where there is none.
     static const SceneObject* ButtonAt(Vec2 pixel);
-    /// Whether a finger went down on the sky where such a button will return, and so must not steer. Once it leaves that place,
-    /// it is pressed anew.
+    /// Returns true if this finger went down where a cutscene has hidden a touch button. The finger waits for the button, and must
+    /// not steer. Once it has left that place, it presses what is below it anew.
     static bool WaitsForButton(const engine::PointerEvent& event);
-    /// For a finger that enters the sky: presses it anew if what it was put on, such as a box or the pause menu, has gone.
+    /// Called when a finger enters the sky. If the box or menu that it had pressed is gone, the finger can steer now.
     static void TakeFingerOfBox(const engine::PointerEvent& event);
     /// Null when there is none.
     engine::Button* GetSpecificTouchButton(ButtonID buttonID);
@@ -116,7 +116,7 @@ public:
     // ---- displays
     void ShowTopDisplays() { SetTopDisplayAlpha(1); }
     void HideTopDisplays() { SetTopDisplayAlpha(0); }
-    /// Without `useTimeScale` they move in a pause, too.
+    /// Without `useTimeScale` the displays move in a pause, too.
     void ShowSpecificTopDisplay(TopDisplayGroup displayGroup, float duration, bool useTimeScale) {
         ShowSpecificTopDisplay(displayGroup, {}, duration, useTimeScale);
     }

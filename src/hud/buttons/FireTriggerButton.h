@@ -33,7 +33,7 @@ private:
     Ref<PlayerInput> playerInput;
     float timer = 0;                                            // seconds that it has been held
     bool wasPressed = false;                                    // a finger holds it
-    bool isNoTap = false;                                       // that finger closed a card or waited in a scene, so it only fires
+    bool isNoTap = false;                                       // that finger closed a card or waited in a cutscene, so it only fires
     bool autoFireEnabled = false;
 };
 

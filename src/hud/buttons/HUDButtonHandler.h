@@ -6,7 +6,7 @@ namespace Vask {
 
 class HUDManager;
 
-/// On the same object as the HUDManager: what its pause button does.
+/// Lets the HUD's pause button pause the game. Belongs on the same object as the HUDManager.
 class HUDButtonHandler : public Component {
 public:
     void SetupDefaultButtonCalls(HUDManager& hudManager);

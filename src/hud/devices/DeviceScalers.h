@@ -16,7 +16,7 @@ public:
     void OnCreate() override;
 };
 
-/// Does the same, but only in the object's first frame, after others have set it up.
+/// Scales its object like TabletScaler, but only in its first frame, after other components have set it up.
 class MobileScaler : public Component {
 public:
     Vec3 TabletScale{1};

@@ -6,7 +6,7 @@
 
 namespace Vask {
 
-/// The game's text. `defaultFontID` is its font from before the language chose one; the game does not read it.
+/// The game's text. Nothing reads `defaultFontID`.
 class NorviText : public engine::Text {
 public:
     int defaultFontID = -1;

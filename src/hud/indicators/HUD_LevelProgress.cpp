@@ -60,7 +60,7 @@ Routine HUD_LevelProgress::FillBar(float fillAmount) {
     currentRealFillAmount = progressBar ? engine::Clamp01(progressBar->fillAmount) : 0;
     distanceToNext = fillAmount - currentRealFillAmount;
     timer = 0;
-    if (isCurrentlyFilling) co_return;          // the routine that runs goes on to the new value
+    if (isCurrentlyFilling) co_return;          // the earlier call still runs, and now fills the bar up to the new value
     isCurrentlyFilling = true;
     while (timer < fillSeconds) {
         Show(currentRealFillAmount + timer / fillSeconds * distanceToNext);

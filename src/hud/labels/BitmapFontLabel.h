@@ -18,8 +18,8 @@ class NumberFontObject;
 
 ENUM(StringAlignment, LEFT, CENTER, RIGHT)
 
-/// A short text of pictures, one for each character: scores, counters, times. It begins, ends or has its middle at the
-/// label's own place, and shrinks when it would get too wide. Characters that the font lacks take no room.
+/// A short text of pictures, one for each character: scores, counters, times. `labelAlignment` says which part of the text
+/// is at the label's own place. A text that would be too wide shrinks. Characters that the font lacks take no room.
 class BitmapFontLabel : public Component {
 public:
     static constexpr float SPACE_WIDTH = 5;             // half the width of a space, at size 1
@@ -32,14 +32,14 @@ public:
     bool useOutline = true;
     Color labelColor, outlineColor;
 
-    /// Once; SetLabel does it too.
+    /// Shows `label`. Only the first call does anything.
     void Initialize();
     void OnCreate() override { Initialize(); }
 
     /// With `updateOnly` sizes and place stay as the last full change has left them, so that a number that counts up does
     /// not jitter.
     void SetLabel(std::string_view labelString, bool updateOnly = false);
-    /// After a change of the fields above.
+    /// Shows changes of the fields above.
     void UpdateUI();
 
     // ---- colours of what is shown. With `updateLabelColors` later texts have them too.

@@ -20,7 +20,7 @@ namespace Vask {
 FIELDS(DisplayInfoLabel, UpdateBaseMono, textLabel, bitmapLabel, iconImage, forbiddenImage, isPoolItem)
 
 static constexpr float transition = 0.25f;                  // seconds in which it grows, and in which it fades
-static constexpr float bitmapFontSize = 50;                 // the label size at which a number font has its own size
+static constexpr float bitmapFontSize = 50;                 // the label size at which the font's pictures keep their own size
 
 DisplayInfoLabel* DisplayInfoLabel::Take(FXPoolDict kind) {
     Ref pool = EffectsPool::Instance();
@@ -100,8 +100,8 @@ void DisplayInfoLabel::Show(const Words& words) {
     if (auto* outline = textLabel->object->Get<engine::Outline>()) outline->effectColor = startColorOutline;
 }
 
-// Moves a number above others that it would cover, as hits follow each other faster than players read; or beside them, where the
-// displays leave no room above. It also keeps off warnings, and off the panels of the third and the fourth player.
+// Moves a number above others that it would cover, because hits follow each other faster than players read. Where the displays
+// leave no room above, the number goes beside them. It also keeps off warnings and the panels of the third and fourth player.
 void DisplayInfoLabel::StandClear(float height) {
     if (!isPoolItem) return;
     const float row = 1.25f * height + moveUpDistance, width = 2 * height;

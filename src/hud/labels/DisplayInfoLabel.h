@@ -25,7 +25,7 @@ public:
         float labelSize = 32;
         float movingDistance = 0;           // upwards, in canvas units
         SceneObject* specialParent = nullptr;       // null: the HUD's canvas for labels
-        bool updateColors = true;           // else it has those of its template
+        bool updateColors = true;           // false: the colours of the template
         bool useSmallWidth = false;
     };
     struct Icon {
@@ -45,7 +45,7 @@ public:
     Ref<engine::Image> iconImage, forbiddenImage;
     bool isPoolItem = true;                 // else it is part of another widget, which places it
 
-    /// `kind` is DisplayInfoLabel, FX_Display_InfoLabel_BitmapFont or Display_InfoIcon. Null if no content has that effect.
+    /// `kind` is DisplayInfoLabel, FX_Display_InfoLabel_BitmapFont or Display_InfoIcon. Null if the pool has no such effect.
     static DisplayInfoLabel* Take(FXPoolDict kind);
     void SetupLabel(const Words& words, Vec3 objectPosition);
     void SetupLabel(const Icon& icon, Vec3 objectPosition);

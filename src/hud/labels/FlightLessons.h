@@ -9,9 +9,9 @@ namespace Vask {
 
 class LineDisplayLabel;
 
-/// Teaches how to steer, to fire and to dash, each when it is needed and until the player has done it. Once for a profile, and in
-/// the prologue too, where most of it is learnt. Players can do without dashing: that lesson rests after a while, and comes back
-/// when the player is hit. The labels of GameplayInfoHandler take turns with the lessons.
+/// Teaches how to steer, to fire and to dash, each when it is needed and until the player has done it. Every profile gets a lesson
+/// once, usually in the prologue. Players can do without dashing: that lesson rests after a while, and comes back when the player
+/// is hit. The labels of GameplayInfoHandler take turns with the lessons.
 class FlightLessons : public Component {
 public:
     Ref<SceneObject> holdHere;              // a sign in the sky for the finger that steers; seen with its label

@@ -10,7 +10,7 @@ ENUM(GradientMeshType, Horizontal, Vertical)
 
 ENUM(GradientMeshBlend, Override, Multiply)
 
-/// Colours a text or picture from the left or from the bottom to the other side.
+/// Colours a text or picture with a gradient, from left to right or from the bottom to the top.
 class GradientMesh : public engine::GraphicEffect {
 public:
     GradientMeshType gradientType = GradientMeshType::Horizontal;

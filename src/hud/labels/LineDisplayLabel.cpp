@@ -157,8 +157,8 @@ bool LineDisplayLabel::CoversPlayer() const {
     });
 }
 
-// Puts the words beyond the last dash, and wholly on the screen. Words about the panels on the left stay there, because the squad is in
-// the middle.
+// Puts the words beyond the last dash, and wholly on the screen. Words about the panels on the left stay on the left, because
+// the squad is in the middle.
 void LineDisplayLabel::PlaceWords() {
     constexpr float margin = 24, turning = 0.3f;        // seconds to the other side
     SceneObject& holder = *infoLabel->object->Parent();

@@ -26,7 +26,7 @@ public:
         Vec3 offset{0};                             // from the anchor's middle, in canvas units
         LineDrawDirection direction = LineDrawDirection::AUTO;
         Color lineColor{1, 0, 0, 1}, outlineColor{0, 0, 0, 1};
-        float lineTime = 1, effectTime = 2;         // seconds of drawing, and of the words after that
+        float lineTime = 1, effectTime = 2;         // seconds for drawing the line, and then for the words
         EffectPoolItemRef additionalFxItem = nullptr;       // plays at the anchor, and goes back with the label
         float delayTime = 0;                        // seconds for which the effect plays before the line begins
     };

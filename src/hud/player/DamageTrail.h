@@ -16,7 +16,7 @@ struct DamageTrail {
     void Advance();
 };
 
-/// The unit's health from 0 to 1: as a part of its present maximum, or of that of a new life if that is higher.
+/// Returns the health from 0 to 1, as a part of the present maximum or of a new life's full health, whichever is higher.
 float HealthShareOf(const HealthHandler& health);
 
 } // namespace Vask

@@ -27,8 +27,8 @@ public:
 
     /// Builds the rows. They grow away from the corner in which this player's panel stands.
     void SetupUITransforms(int playerIndex);
-    /// Shows a buff for `ttl` seconds, or until it is removed if `ttl` is 0 or less; or removes it. A buff that is already shown
-    /// stays as it is.
+    /// Shows a buff for `ttl` seconds, or without end if `ttl` is 0 or less. A buff that is already shown stays as it is. Without
+    /// `show`, removes the buff.
     void ShowBuff(engine::Sprite* buffSprite, bool show, BuffBarSorting sortingType, float ttl);
     void ChangeImage(engine::Sprite* currentBuffSprite, engine::Sprite* newBuffSprite, BuffBarSorting type);
 

@@ -30,7 +30,7 @@ enum class GUI_SCALE : std::int32_t;
 ENUM(ElementPosition, BOTTOM_LEFT, BOTTOM_RIGHT, TOP_LEFT, TOP_RIGHT)
 
 /// A player's panel in a corner of the screen, with weapon, turret and buffs, and the touch buttons. It is made for the lower
-/// left corner and the right hand, and mirrors itself for the others.
+/// left corner and for buttons on the right, and mirrors itself for other corners and for buttons on the left.
 class HUD_PlayerUI_Element : public Component {
 public:
     static constexpr float DISTANCE_TO_TOP = 190;           // canvas units; for upper corners
@@ -42,8 +42,8 @@ public:
     Ref<engine::Image> labelImage;
     std::vector<Ref<engine::Sprite>> labelSprites;          // by player
     Ref<engine::Image> playerSignImage;                     // in the player's colour
-    Ref<SceneObject> switchSkillsLeft, switchSkillsRight;   // shown in right corners, in left ones
-    Ref<SceneObject> buttonMirrorRect, uiObfuscateMirrorRect;       // mirrored for the left hand
+    Ref<SceneObject> switchSkillsLeft, switchSkillsRight;   // the first is shown in right corners, the second in left ones
+    Ref<SceneObject> buttonMirrorRect, uiObfuscateMirrorRect;       // mirrored for buttons on the left
     std::vector<Ref<engine::RectTransform>> unmirroredRects;        // icons that stay as they are when all around them is mirrored
     Ref<engine::CanvasGroup> playerUICanvasGroup;
     Ref<engine::CanvasGroup> ownButtons;                    // all touch buttons but the one that fires
@@ -88,10 +88,10 @@ public:
     void ResetWeaponFillBar(float newTimer);
     void ResetTurretFillBar(float newTimer);
 
-    /// The panel is pale while one of these is blocked: its pilot is hindered, or the squad hides. Hiding also makes the touch
-    /// buttons pale, which all players share.
+    /// Requests for a pale panel: its pilot is hindered, or the squad hides. Hiding also makes the touch buttons pale, which all
+    /// players share.
     engine::BlockCount hindered, hiding;
-    /// Fades the panel to this alpha, until it becomes pale or opaque for such a reason. A new fade starts from the present alpha.
+    /// Fades the panel from its present alpha to this one, which stays until `hindered`, `hiding` or IsOut ask for another.
     void Fade(float fadeValue, float duration);
     void ShowTutorialLabels();
 

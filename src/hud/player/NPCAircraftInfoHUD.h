@@ -26,7 +26,7 @@ public:
     void SetupDisplay(VaskModularUnit& vaskUnit, Vec2 barOffset, float sizeFactor, float tempShowDur, SceneObject* visibleReference);
     void UpdateHealth();
 
-    /// Calls are counted: more with true than with false keep the bar on, fewer keep it off.
+    /// Keeps the bar on after more calls with true than with false, and off after fewer.
     void ForceVisibility(bool forced) { forcedVisibility += forced ? 1 : -1; }
     void ResetForcedVisibility() { forcedVisibility = 0; }
     /// Hides the bar, whatever ForceVisibility says.

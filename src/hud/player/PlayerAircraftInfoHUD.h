@@ -28,7 +28,7 @@ public:
     Ref<engine::SpriteRenderer> playerSign;
     std::vector<Ref<engine::Sprite>> playerSignSprites;         // by player
     Ref<engine::Sprite> playerBlockedIconSprite;
-    Color playerColor{1, 0.92156863f, 0.015686275f, 1};         // if the index is none of the four players'
+    Color playerColor{1, 0.92156863f, 0.015686275f, 1};         // SetupHighlight replaces it by the player's own
     Color damageColor{1, 0, 0, 1};
     Color tempHealthColorNegative{0, 1, 0, 1};
     float ringOffset = 0.25f;                                   // units from the aircraft to the ring
@@ -40,12 +40,13 @@ public:
     /// Background, health, damage, temporary health, sign.
     std::vector<engine::Renderer*> GetHighlightRenderers() const;
 
-    /// Shows or hides the ring, as a scene wants it. If the options switch the ring off, only the blocked icon is left.
+    /// Shows or hides the ring, as a cutscene wants it. If the options switch the ring off, only the blocked icon is left.
     void Show(bool isShown);
-    /// Hides the ring while its aircraft is not there, whatever scenes want.
+    /// Hides the ring while its aircraft is not there, whatever cutscenes want.
     void Hide(bool hide);
     void UpdateHealth();
-    /// The maximum is `mod` times as high for a while.
+    /// Called when the maximum health is multiplied by `mod` for a while, and when that ends. Below 1, another ring shows the
+    /// health as a part of the lowered maximum.
     void TempModifyHealth(float mod);
     /// Multiplies the size of the rings.
     void UpdateSize(float sizeMod);

@@ -36,7 +36,7 @@ public:
     bool IsSkillButton(const SceneObject* hit) const;
     void SetShowInBw(bool showInBw);
     void SetScaling(ScalingState state);
-    /// The chosen skill comes onto the button, and the one from there takes its place.
+    /// Puts the chosen skill on the button, and the former one in its place on the wheel.
     static void SwapActiveSkill(Pilot& pilot, SkillButtonChoice& former, SkillButtonChoice& chosen);
 
 private:

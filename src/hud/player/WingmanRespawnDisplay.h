@@ -11,7 +11,7 @@ namespace Vask {
 class BitmapFontLabel;
 class HUDManager;
 
-/// Counts down to the return of a lost computer pilot, and brings them back, one at a time.
+/// Brings lost computer pilots back, one at a time, each after a countdown.
 class WingmanRespawnDisplay : public Component {
 public:
     Ref<BitmapFontLabel> timeLabel;

@@ -26,13 +26,13 @@ public:
 
     std::vector<Ref<SceneObject>> tmpVisibleAnchor;     // clouds of the last preview
 
-    /// Makes new anchors for a space, or for null the one on this object.
+    /// Makes new anchors for this cloud space. Null means the one on the same object.
     void GenerateGrid(CloudSpace* cloudSpace = nullptr) const;
-    /// A cloud at each anchor, in place of the last preview.
+    /// Shows a cloud at each anchor, in place of the last preview.
     void MakeAnchorVisible();
-    /// Below 0 the density stays, and only the clouds change.
+    /// Shows this percentage of the clouds, with new sizes and opacities. Below 0 the last percentage stays.
     void SetDensity(float forceDensity);
-    /// A preview stays until the next one is made.
+    /// Does nothing: a preview stays until the next one is made.
     void DeleteVisibleAnchor() {}
 };
 

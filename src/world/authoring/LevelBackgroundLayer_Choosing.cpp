@@ -111,7 +111,7 @@ void LevelBackgroundLayer::ResetHighlightObject(HighlightObject* specificHighlig
     }
     ShowEffectsAnew(ended);
     if (!ended.highlightGameObject) return;
-    // Shader objects need their colours back, because UVEncoder keeps their places in the texture there.
+    // Shader objects need their colours back, because UVEncoder stores their places in the texture as colours.
     const SceneObject* folder = ended.highlightGameObject->Parent();
     if (auto* encoder = folder ? folder->Get<UVEncoder>() : nullptr) encoder->InitializeMaterialProperties();
     if (specificHighlightObject) ResetHighlightObject();

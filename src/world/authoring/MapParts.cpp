@@ -34,7 +34,7 @@ Color ColorOf(const engine::Renderer& renderer) {
     return particles ? particles->startColor.max : Color();
 }
 
-// Only the constant: particles that take their colours from a gradient keep it.
+// Sets only the constant colour, so particles that take theirs from a gradient keep it.
 void SetColor(engine::Renderer& renderer, Color color) {
     if (auto* sprite = dynamic_cast<engine::SpriteRenderer*>(&renderer)) sprite->color = color;
     else if (auto* particles = dynamic_cast<engine::ParticleSystem*>(&renderer)) particles->startColor.max = color;

@@ -24,7 +24,7 @@ public:
         Vec2 referencePosition;                 // on the map
         bool stayVisible = false;               // once chosen, it becomes active on every round of the map
         bool willBecomeActive = false;          // it is chosen
-        bool firstActivation = false;           // it has ever been chosen
+        bool firstActivation = false;           // it was chosen at least once
         bool hasBeenActivated = false;          // it is active
         bool enteredBattleArea = false;         // since it became active
 
@@ -79,7 +79,8 @@ public:
 
     // ---- finding. Null if there is none.
     SceneObject* GetNextActivatedMissionObject() const;
-    /// Counts upwards from 0 through the chosen units, or with `permanent` those with `stayVisible`. Below 0: the last one ahead.
+    /// Returns the unit with this number, counted from 0 at the lowest, among the chosen ones, or with `permanent` among those with
+    /// `stayVisible`. Returns the highest if there are fewer, and for a number below 0 the highest ahead of the camera.
     GroundUnitSpawner* GetNextActivatedGroundUnit(bool permanent, int unitNumber) const;
     std::vector<GroundUnit*> GetGroundUnits() const;
     std::vector<Ref<GroundUnitSpawner>> GetGroundUnitSpawners() const;

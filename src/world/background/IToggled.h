@@ -2,15 +2,15 @@
 
 namespace Vask {
 
-/// What stands on the map and is switched on and off as the picture passes.
+/// Something on the map that becomes active and inactive as the view passes.
 class IToggled {
 public:
     virtual ~IToggled() = default;
 
     virtual void Activate() = 0;
-    /// Out of play, and with `disableGraphic` out of sight.
+    /// Takes the object out of play, and with `disableGraphic` out of sight.
     virtual void Deactivate(bool disableGraphic) = 0;
-    /// No mission counts it any more.
+    /// Ends the object's part in a mission, and with `includeFx` stops its effect.
     virtual void RemoveMissionProperty(bool includeFx) = 0;
 };
 

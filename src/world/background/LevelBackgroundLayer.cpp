@@ -53,7 +53,7 @@ void LevelBackgroundLayer::SortAllSpriteRenderers() {
         mapSpriteRenderer.push_back(renderer);
         const engine::Texture* texture = renderer->sprite ? renderer->sprite->texture.Get() : nullptr;
         if (!texture) continue;
-        if (texture->hasMargin) texture = nullptr;      // those lie together, and keep their order
+        if (texture->hasMargin) texture = nullptr;      // the engine packs these together, so they count as one texture
         auto found = std::ranges::find(textures, texture);
         if (found == textures.end()) found = textures.insert(found, texture);
         const int group = int(found - textures.begin()) + 1;

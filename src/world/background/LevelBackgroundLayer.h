@@ -118,7 +118,7 @@ public:
 
     void InitializeBackgroundLayer();
     void SetRandomTileMode(bool useRandomness) { useRandomTileMode = useRandomness; }
-    /// Without a sprite it erases, in `eraserMode`.
+    /// Without a sprite, erases the tile that is there if `eraserMode` is on.
     void SetTile(Vec3 position, engine::Sprite* sprite, bool deleteObjectBelow, bool hasSpecialShader);
     engine::SpriteRenderer* CreateTile(Vec3 position, bool hasSpecialShader, SceneObject* swappedObject = nullptr);
     SceneObject* SetDecoObject(Vec2 objectPos, engine::Sprite* objectSprite, std::string_view sortingLayerName, int sortingOrderValue,
@@ -191,7 +191,7 @@ public:
     Ref<SceneObject> gizmoObject;
     Vec2 gizmoSize{1, 1};
     bool drawSelectionRect = false;
-    bool drawDistanceLine = false;                  // for one drawing
+    bool drawDistanceLine = false;                  // for the next drawing only
     std::array<Vec3, 2> linePoints;
 
     void AddGizmoAt(SceneObject* targetGameObject);

@@ -103,7 +103,7 @@ void SpecialInterestObject::WatchCamera() {
     else CountPass();
 }
 
-// It has just left the view.
+// Called when the object has just left the view.
 void SpecialInterestObject::CountPass() {
     LevelBackgroundLayer& layer = *levelBackgroundLayer;
     if (layer.GetObjectCounter() - 1 > layer.camTriggerMaxObjects) return layer.ModifyObjectCounter(-1);

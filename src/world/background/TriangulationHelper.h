@@ -6,7 +6,7 @@
 
 namespace Vask {
 
-/// Cuts a polygon without crossings into triangles, ear by ear.
+/// Cuts a polygon without crossings into triangles, by ear clipping.
 class TriangulationHelper {
 public:
     explicit TriangulationHelper(std::vector<Vec2> points) : m_points(std::move(points)) {}

@@ -14,7 +14,7 @@ namespace Vask {
 /// Tells the shader where in their texture the sprites below this object lie, by way of the sprites' colours.
 class UVEncoder : public Component {
 public:
-    Ref<engine::Material> uvMaterial;       // for them all
+    Ref<engine::Material> uvMaterial;       // for all these sprites
     bool hasBeenInitialized = false;
 
     /// With `reInitialize` it looks for sprites anew.

@@ -41,7 +41,7 @@ public:
 private:
     enum class State { IDLE, WAITING, RISING, ERUPTING, SINKING };
 
-    /// Called every frame. Returns true, and starts anew, once so many seconds have passed.
+    /// Called every frame. Returns true once this many seconds have passed, and then counts anew.
     bool HasWaited(float seconds);
     void Rise();
     void Erupt();

@@ -12,7 +12,7 @@ namespace Vask {
 
 using engine::Lerp;
 
-// Other factors, such as 0, would spoil the size of the view for good.
+// Returns 1 for factors that would spoil the size of the view for good, such as 0.
 static float UsableFactor(float factor) { return std::isfinite(factor) && factor > 0 ? factor : 1; }
 
 bool CameraPattern::Start() {

@@ -199,7 +199,7 @@ void CameraSystem::ChangeGameCameraAltitude(ALTITUDE* newAltitude, float duratio
     onLayerChange(targetAltitude, duration);
 }
 
-// Overshoots by a tenth, and returns.
+// During a change of altitude, lets the view overshoot its new size by a tenth, and return.
 void CameraSystem::UpdateCameraSize(float step) {
     if (IsChangingAltitude()) {
         static const engine::Curve ease = engine::Curve::EaseInOut();

@@ -234,7 +234,7 @@ void EffectsPool::LetFade(const EffectPoolItemRef& item, bool carrierGoes) {
     for (const Ref<ParticleSystem>& particles : item->effectParticleSystems) {
         if (!particles) continue;
         particles->Stop(false);
-        particles->emission.enabled = false;        // also if its carrier is switched on again
+        particles->emission.enabled = false;        // stays off even if its carrier is switched on again
         oldest = std::max(oldest, particles->startLifetime.Evaluate(0, 1));
     }
     BackToPool(item, oldest);

@@ -25,14 +25,14 @@ public:
     std::string effectName;
     Ref<SceneObject> effectObject;
     std::vector<Ref<engine::ParticleSystem>> effectParticleSystems;
-    Ref<Component> effectComponent;     // what shows a text or an icon on it
+    Ref<Component> effectComponent;     // its IEffectPoolDisplay, or null
     bool itemInPool = true;
     bool activationAllowed = true;      // false for those that switch themselves on and off
 
     ALTITUDE* Altitude() const override { return altitude; }
     void SetAltitude(ALTITUDE* newAltitude) override { altitude = newAltitude; }
 
-    /// From now on it follows this object to other layers.
+    /// From now on the effect follows this object to other layers.
     void SetReferences(IHaveRenderer* newParent);
     void RemoveReferences();
 
@@ -58,13 +58,13 @@ public:
 };
 
 /// Effects that are used again and again: explosions, muzzle flashes, trails, labels. They are all made while a level
-/// loads, as many of each kind as the contents' tables say. The pool stays from level to level.
+/// loads, as many of each kind as the tables of the base game and the DLCs say. The pool stays from level to level.
 class EffectsPool : public Singleton<EffectsPool> {
 public:
     // Templates that others copy.
     Ref<engine::ParticleSystem> wingmanOutlineEffect;
     Ref<engine::ParticleSystem> wingmanDodgeEffect;
-    Ref<engine::ParticleSystem> hallucination;      // null without the content that brings it
+    Ref<engine::ParticleSystem> hallucination;      // null without the Axis DLC
 
     bool IsInitialized = false;
     float InitializeProgress = 0;                   // 0 to 1
@@ -76,7 +76,7 @@ public:
     /// Adds the effects that several players need.
     Routine FillFor(int players);
 
-    // Null for an effect that no content has. With `automaticReturn` the effect comes back when its particles are gone.
+    // Null for an effect that is in no table. With `automaticReturn` the effect comes back when its particles are gone.
     EffectPoolItemRef Get(FXPoolDict type, SceneObject* parent, bool automaticReturn);
     /// The effect follows `referencingObj` to other layers.
     EffectPoolItemRef Get(FXPoolDict type, IHaveRenderer* referencingObj, SceneObject* parent, bool automaticReturn);
@@ -99,7 +99,7 @@ private:
         std::string name;
         Ref<SceneObject> source;                            // the template's object
         int normalAmount = 0;                               // for one player
-        int amountPerPlayer = 0;                            // for each one more
+        int amountPerPlayer = 0;                            // for each further player
         std::vector<std::unique_ptr<EffectPoolItem>> items; // all there are
         std::vector<EffectPoolItem*> idle;                  // the last one is taken first
     };

@@ -15,7 +15,7 @@ struct FXPoolEntry {
     int m_AmountPerPlayer = 0;          // so many more for each player after the first
 };
 
-/// The effects that a content brings to the pool.
+/// The effects that the base game or a DLC brings to the pool.
 class FXPoolDictHandler : public Component {
 public:
     std::vector<FXPoolEntry> m_FX_PoolEntrys;

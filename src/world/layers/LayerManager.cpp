@@ -26,7 +26,7 @@ constexpr SortingLayer layerIds[5][3] = {
     {SortingLayer{-1978461403}, SortingLayer{-1978461403}, SortingLayer{-1978461403}},
 };
 
-// Where an object is now, as its first renderer has it. What is on no altitude counts as lying on the map.
+// Where an object is drawn now, according to its first renderer. An object on no altitude counts as lying on the map.
 struct Place {
     SortingLayers layer = SortingLayers::MAP;
     RelativeSorting band = RelativeSorting::MIDDLE;

@@ -62,12 +62,12 @@ public:
     /// Returns the offset that was added to the orders.
     static int SortRelative(IHaveRenderer* toSort, const IHaveRenderer* reference, RelativeHeight orderAdjustmend,
                             RelativeHeight sortingLayerAdjustment, bool includeTemporaryRenderers);
-    /// From where they are now: the same call twice moves them twice.
+    /// Moves the renderers from their current orders, so the same call twice moves them twice.
     static bool SortRelative(Renderers renderers, const IHaveRenderer* reference, RelativeHeight relativeHeight,
                              RelativeHeight relativeHeightLayer);
     static bool SortRelative(const RendererTable& table, const IHaveRenderer* reference, RelativeHeight relativeHeight,
                              RelativeHeight relativeHeightLayer);
-    /// What was made with an order below 0 goes under the reference, the rest over it.
+    /// Puts renderers with an order below 0 under the reference, and the others over it.
     static bool SortRelativeOverAndUnder(Renderers renderers, const IHaveRenderer* reference);
     static bool SortRelativeOverAndUnder(const RendererTable& table, const IHaveRenderer* reference);
     static bool SortRelativeOverAndUnder(IHaveRenderer* toSort, const IHaveRenderer* reference,

@@ -47,8 +47,8 @@ public:
     /// Once a level.
     void Initialize();
 
-    /// Blinks for `duration` seconds, with a line of symbols below it. The rate goes from 0.1, a second on and a second off,
-    /// to 1, ten times as fast. Another warning gives way only with `overwrite`.
+    /// Shows a warning that blinks for `duration` seconds, with a line of symbols below it. `blinkingRate` goes from 0.1, a second
+    /// on and a second off, to 1, ten times as fast. Replaces another warning only with `overwrite`.
     void ShowWarningMessage(std::string_view messageText, std::string_view messageBitmapText, float duration, float blinkingRate,
                             bool useFadeForBlink, bool overwrite, bool scaleUpAndDown);
     /// At once, or after this blink.

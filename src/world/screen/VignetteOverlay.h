@@ -48,15 +48,15 @@ public:
 
     /// Once a level.
     void InitializeVignettes();
-    /// Nothing happens for a frame that the scene lacks.
+    /// Does nothing if the scene lacks this frame.
     void StartVignette(VignetteType type);
     /// The frame of blood, in any colour.
     void StartVignetteFrame(Color vignetteFrameColor);
-    /// They fade, and flames burn down.
+    /// Fades all frames, and lets flames burn down.
     void StopVignettes();
     void StopFire();
     void ShowSpecialBackground(bool show);
-    /// Fades their clouds within `time` seconds, then lets the aircraft fly away.
+    /// Fades the clouds of the aircraft within `time` seconds, then lets the aircraft fly away.
     void FadeOutAircraft(float time);
     /// Shows the level's results after `delay` seconds.
     Routine FadeOutResluts(float delay);

@@ -25,7 +25,7 @@ void CloudInstance::Initialize(engine::Sprite* cloudSprite, CloudSpace* cloudSpa
     m_SpriteRenderer->sprite = cloudSprite;
     Randomize();
     Show(invisible);
-    // Below whoever flies at its altitude, so that it never hides the battle.
+    // Draws the cloud below all that flies at its altitude, so that it never hides the battle.
     LayerManager::SetupBaseRenderers(*this, object);
     LayerManager::Sort(this, at == ALTITUDE_ENUM::HIGH ? SortingLayers::ALTITUDE_MIDDLE : SortingLayers::ALTITUDE_LOW, false);
 }

@@ -17,7 +17,7 @@ class CloudSpace;
 /// while it is not. Durations are seconds.
 class CloudInstance : public Component, public IHaveRenderer {
 public:
-    /// Both ranges from least to most; sizes in percent. Before Initialize.
+    /// Must be called before Initialize. Both ranges go from least to most; sizes are percent.
     void SetAlphaSizeRangeAndColor(Vec2 alpha, Vec2 size, Color color);
     void Initialize(engine::Sprite* cloudSprite, CloudSpace* cloudSpace, ALTITUDE_ENUM altitude);
     /// Sets the colour for the next fade. The opacity stays.

@@ -19,7 +19,7 @@ public:
 
     explicit operator bool() const { return bool(object); }
 
-    /// As if it had been falling for a while.
+    /// Starts the rain or snow as if it had been falling for a while.
     void Begin() const;
     void SetStrength(float factor) const;
     void SetStorm(float factor) const;
