@@ -13,7 +13,7 @@ namespace Vask {
 class AudioMixerGroupSwapper : public Component {
 public:
     void ChangeMixerChannel() const;
-    /// Null when the game's mixer has none of this name.
+    /// Returns the game's own group of the same name, or null.
     static engine::MixerGroup* GetNewAudioMixerGroup(const engine::MixerGroup* mixerGroup);
 
     void OnCreate() override { ChangeMixerChannel(); }

@@ -6,7 +6,7 @@ namespace Vask {
 
 class SoundInstance;
 
-/// Holds a sound for somebody who will want to end it. Reads as null once the sound has ended, or plays its end.
+/// Holds a sound that its owner will end later. Reads as null once the sound's end plays, or the sound is over.
 class HeldSound {
 public:
     HeldSound() = default;
@@ -17,9 +17,9 @@ public:
     explicit operator bool() const { return Get(); }
     SoundInstance* operator->() const { return Get(); }
     bool IsPlaying() const;
-    // After these, it holds no sound.
+    // After these two calls, the object holds no sound.
     void StopNow();
-    /// Ends the loop, and plays the sound's end at `place`. Without an end, the loop fades in 1 s, or in 0.1 s with a hard cut.
+    /// Ends the loop, and plays the sound's end at `place`. Without an end, the loop fades out within 1 s, or 0.1 s with a hard cut.
     void End(SceneObject* place, bool hardCut = false);
 
 private:

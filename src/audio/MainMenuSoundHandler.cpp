@@ -31,7 +31,7 @@ void MainMenuSoundHandler::OnCreate() {
     Ref sounds = SoundFxHandler::Instance();
     if (!sounds) return;
     Start(sounds->LoadSoundGroup(SoundGroup::MENU, true));
-    Start(sounds->LoadPlaylists(true));     // does nothing unless the run began with a level
+    Start(sounds->LoadPlaylists(true));     // they are loaded already, unless the game was started in a level
 }
 
 // ---- music
@@ -105,7 +105,7 @@ void MainMenuSoundHandler::Play(const char* playlist, const char* next, float fa
     music->CrossfadeTo(playlist, fadeTime);
 }
 
-// A playlist that is to follow itself repeats anyway.
+// Starts the next playlist. If that is the one that plays, the controller repeats it by itself.
 void MainMenuSoundHandler::StartNextLoopIteration(const std::string&) {
     if (music->PlaylistName() != nextPlaylist) music->Start(nextPlaylist);
 }

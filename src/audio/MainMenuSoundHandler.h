@@ -23,7 +23,7 @@ public:
     // ---- music
     /// Called when the player leaves the splash. With a delay, all is silent for half a second first.
     void StartMainMenuTheme(bool withDelay = false);
-    /// Starts the music of the loading screen. On the way to a menu it has no intro.
+    /// Starts the music of the loading screen, which has no intro on the way to a menu or a storybook.
     void StartLoadingLoop(bool skipIntro);
     void EndLoadingLoop(float fadeTime, bool startMenuTheme);
     void StartMainMenuLoop(float fadeTime);
@@ -31,7 +31,7 @@ public:
     void StartMainMenuLoopAfter(float seconds);
     /// Stops the music, and any that was about to start.
     void StopAll();
-    /// Plays the side's fanfare, and starts its menu music before that ends.
+    /// Plays the fanfare of a side, and starts the side's menu music before the fanfare ends.
     void CampaignChanged(CampaignFaction faction);
 
     // ---- sounds. They are static, because there is no handler in a level that was opened directly.

@@ -7,7 +7,7 @@
 
 namespace Vask {
 
-/// Gives the playlists of menu, loading screen and storybooks the music of a side. They come with that of the allies.
+/// Gives the playlists of menu, loading screen and storybooks the music of a side. Their own songs are the allies' music.
 class MenuMusicSwapper : public Component {
 public:
     struct MenuClipInformation {
@@ -22,7 +22,8 @@ public:
 
     std::vector<MenuClipInformation> menuClips;
 
-    /// Gives all songs the original music (that of the allies) or that of the axis. It is heard from the next start of each song on.
+    /// Gives all songs the original music (that of the allies) or that of the axis. A song that is playing is not changed until its
+    /// next start.
     void SwitchClips(bool original, bool allowAlternative);
 
     /// The playlists outlive this component, so they get the original music back.

@@ -26,7 +26,7 @@ public:
     std::vector<Situation> situations;
 
     SnapshotType currentSnapshotType = SnapshotType::GAMEPLAY;
-    SnapshotType unpausedSnapshotType = SnapshotType::GAMEPLAY;      // the last one other than PAUSE, which comes back after it
+    SnapshotType unpausedSnapshotType = SnapshotType::GAMEPLAY;      // the last one other than PAUSE, to return to after a pause
 
     /// Returns false if nothing changes. STEALTH and SLOW_DOWN can only follow GAMEPLAY.
     bool ChangeMixerSnapshot(SnapshotType newSnapshotType);

@@ -114,7 +114,7 @@ void SnippetsHandler::PrepareNextSnippet() {
     timeToSwitch = clip->Length() - fadingTime - startLag;
 }
 
-// Clips carry their own fades: while one ends, the next one has begun.
+// The fades are part of the clips, so the next clip begins while the one before still rings out.
 void SnippetsHandler::CheckForSwitch() {
     if (readyToStartNewSnippet) return;
     if (state == CROSSFADERSTATE::STOP_WITH_BEAT &&
@@ -126,7 +126,7 @@ void SnippetsHandler::CheckForSwitch() {
     if (timeTillSnippetStart >= timeToSwitch) readyToStartNewSnippet = true;
 }
 
-// Avoids the clips that the two sources had last, if the pool has enough. The first clip comes back as soon as it may.
+// Avoids the clips that the two sources had last, if the pool has enough. Of the others, prefers the first clip of the pool.
 int SnippetsHandler::ChooseNext() const {
     const int count = int(currentSnippetList.size());
     if (playInOrder) return (previousSnippetIndex + 1) % count;

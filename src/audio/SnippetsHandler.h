@@ -22,7 +22,7 @@ class LevelData;
 struct SnippetPoolData;
 
 /// Plays the music of a level, which is put together from short clips as it goes on. Two audio sources take turns: each clip begins
-/// while the one before rings out. A third source plays intros, outros and what covers a change. The object outlives levels.
+/// while the one before rings out. A third source plays intros, outros and clips that cover a change. The object outlives levels.
 class SnippetsHandler : public Singleton<SnippetsHandler> {
 public:
     using Snippets = std::vector<Ref<engine::AudioClip>>;
@@ -45,11 +45,11 @@ public:
     /// Beat length and fading time are in seconds. The start clips are played before the pool.
     void PlayNewSnippets(const Snippets& pool, float newBeatLength, float newFadingTime, const Snippets& startClips = {});
     void SnippetExchangeWithBeat(SnippetTypes type, bool useMaskingEffect);
-    /// Plays the intro, and starts the pool just before that ends.
+    /// Plays the intro, and starts the pool just before the intro ends.
     void SnippetsIntroTransition(SnippetTypes type) { Start(PlayIntro(type)); }
-    /// Fades the music out, under a masking clip if wanted, and starts the pool with the given clip, or with any for -1.
+    /// Fades the music out, under a masking clip if wanted, and starts the pool with the clip at `startIndex`, or any for -1.
     void SnippetsDelayedTransition(SnippetTypes type, bool useMaskingClip, int startIndex = -1);
-    /// Does the same under one of the level's stings.
+    /// Fades the music out under one of the level's stings, and starts the pool.
     void SnippetsStingTransition(SnippetTypes type);
     void SnippetsHardCut(SnippetTypes type);
 
@@ -67,7 +67,7 @@ public:
     /// Seconds until the clip of the third source ends; 0 if it is silent.
     float LeftBeside() const;
 
-    /// At 0 the music is silent, at 0.8 and above as loud as it was made. `startCrossfader` brings back music that was stopped.
+    /// At 0 the music is silent, at 0.8 and above it has full volume. `startCrossfader` brings back music that was stopped.
     void ChangeGeneralVolume(float targetVolume, float fadingTime, bool startCrossfader);
 
     void UpdateMe() override;

@@ -43,9 +43,9 @@ Routine SoundFxHandler::BendPitch(float duration, engine::PlayedSound sound) con
     sound.SetPitch(sound.Pitch() / factor);
 }
 
-// Tells whether this is the press that has just led out of the scene, and is heard to its end. A restart comes two frames after it.
+// Returns whether this is the click of the button that has just led out of the scene. It is heard to its end.
 static bool IsPress(const engine::PlayedSound& sound) {
-    constexpr float justNow = 0.1f;             // seconds
+    constexpr float justNow = 0.1f;             // seconds; enough for a restart, which comes two frames after the click
     const engine::SoundGroup* group = sound.Group();
     return group && group->Bus() == "Interface" && !group->IsLooping() && sound.Position() < justNow;
 }

@@ -44,7 +44,8 @@ public:
     /// Plays a sound at the source, or at the battle area without one. With `follow`, it moves with the source.
     SoundInstanceRef PlaySound(SoundFxLabel soundFxLabel, SceneObject* source, bool follow, bool alwaysHearable);
     SoundInstanceRef PlaySoundWithAnchor(SoundFxLabel soundFxLabel, Vec3 position, bool alwaysHearable);
-    /// Stops all sounds but the press of a menu's button. Their instances return to the pool only by ResetAllSoundInstances.
+    /// Stops all sounds except the click of a button pressed just now. Their instances are missing in the pool until
+    /// ResetAllSoundInstances.
     void StopAllSoundFx();
     /// Stops all sounds but those that loop until their owner ends them.
     void StopPassingSoundFx();
@@ -57,12 +58,12 @@ public:
     engine::PlayedSound PlayVocal(std::string audioID, bool isGeneralVocal, std::optional<CharacterIdentity> characterID);
     /// Plays one of these general lines, given by their numbers.
     engine::PlayedSound PlayRandomVocal(std::span<const int> lines, std::string_view speaker, SceneObject* audioSource);
-    /// Reads out a caption of a storybook. Skips and other voices do not matter to it.
+    /// Reads out a caption of a storybook. Neither a skip nor another voice prevents or ends it.
     engine::PlayedSound PlayNarration(std::string_view key) const { return Speak(key, {}, nullptr); }
 
     // ---- what computer pilots shout by themselves, now and then, and never over another voice unless it is forced
     float randomVocalsPauseMin = 6, randomVocalsPauseMax = 12;      // seconds of quiet after every line
-    /// Adds a block with false, and takes one back with true. A level begins with one.
+    /// With false, blocks these shouts until a call with true. Blocks are counted, and a level begins with one.
     void SetTriggeredVocalsAllowed(bool allowed) { vocalsBlockedCounter = std::max(0, vocalsBlockedCounter + (allowed ? -1 : 1)); }
     bool triggeredVocalsAllowed() const;
     void RegisterVocalEvents(bool isRegistered);

@@ -11,8 +11,8 @@ class BattleArea;
 class CameraSystem;
 struct SoundFx;
 
-/// A sound effect that is playing: its start, its loop until somebody ends that, and its end. Once all has been heard,
-/// references to it read as null, and the handler uses the object for another sound.
+/// A sound effect that is playing: its start, then its loop until EndSound is called, then its end. Once all has been heard,
+/// references to the instance read as null, and the handler uses it for another sound.
 class SoundInstance final : public engine::Living {
 public:
     enum class SoundInstanceState : std::uint8_t { START, LOOP, END };
@@ -24,8 +24,8 @@ public:
     SoundInstanceState state = SoundInstanceState::START;
     engine::PlayedSound currentSoundVariation;      // what plays; its pitch may be bent
 
-    /// Ends the loop and plays the sound's end at that place. Without an end, the loop fades in 1 s, or in 0.1 s with a
-    /// hard cut. A start that is still playing goes on, unless `forcedStop` is set.
+    /// Ends the loop and plays the sound's end at that place. Without an end, the loop fades out within 1 s, or 0.1 s with
+    /// a hard cut. A start that is still playing goes on, unless `forcedStop` is set.
     void EndSound(SceneObject* endFxPosition, bool forcedStop, bool hardCut);
     /// Fades the sound out in 1 s, or in 0.1 s without `fadeOut`.
     void StopSound(bool fadeOut);

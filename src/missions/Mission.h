@@ -14,8 +14,8 @@ namespace Vask {
 class FormationTarget;
 class MissionManager;
 
-/// What a level asks of the players beside getting through. Mission_War plays the record MissionData_War, and is found by
-/// that name: `FIELDS(Mission_War, Mission)` in its source is all that it takes.
+/// What a level asks of the players besides getting through. A mission class is found by the name of its record: for
+/// MissionData_War the manager makes a Mission_War, which only needs `FIELDS(Mission_War, Mission)` in its source.
 class Mission : public engine::Living {
 public:
     using State = MissionState;
@@ -23,7 +23,7 @@ public:
     MissionType missionType = MissionType::AceFight;
     State state = State::Inactive;                                  // Failed and Succeeded are for good
     std::vector<MissionData::DialogueObject> missionDialogues;      // those that have not been spoken yet
-    bool missionModeFlag = false;                                   // for map objects; in Mission_Drop: the cargo is a gun
+    bool missionModeFlag = false;                                   // in Mission_Drop: the cargo is a gun
 
     virtual ~Mission() = default;
 
@@ -31,8 +31,8 @@ public:
     virtual void Initialize(const MissionData& missionData);
     /// Called when the objects of the map are in their places.
     virtual void InitializeBackground() {}
-    /// Subscribes to events when the mission becomes Active, and unsubscribes at its end. The latter may also come when it never
-    /// began, or when the level is half gone.
+    /// Subscribes to events when the mission becomes Active, and unsubscribes at its end. The call to unsubscribe may also come
+    /// if the mission never became Active, or while the level is being removed.
     virtual void RegisterCallbacks(bool /*listens*/) {}
     /// In every frame while it is Active, but not in a pause.
     virtual void DoUpdate() {}
@@ -44,7 +44,7 @@ public:
     void SetMissionState(State newState);
     void UpdateTick();
     void DestroyMission() { RegisterCallbacks(false); }
-    /// Returns the picture of an icon. DEFAULT stands for the icon of the mission's kind; it is null for some.
+    /// Returns the picture of an icon. DEFAULT stands for the icon of the mission's kind. Null if that kind has none.
     Ref<engine::Sprite> GetIconSprite(MissionIcon iconLabel) const;
 
     /// Returns the mission of the running level if it is of this kind, otherwise null.

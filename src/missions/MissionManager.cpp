@@ -135,7 +135,7 @@ void MissionManager::ReleaseMapObjects() const {
 void MissionManager::OnTeardown() {
     for (std::size_t i = missionProgressBarControllers.size(); i-- > 1;)
         if (missionProgressBarControllers[i]) engine::Destroy(missionProgressBarControllers[i]->object);
-    // Events forget the mission's handlers by themselves. What it holds back can only be released while there is a level.
+    // Without a level there is nothing to unsubscribe from. Events forget the handlers of a mission that is gone.
     if (currentMission && OfLevel()) currentMission->DestroyMission();
 }
 

@@ -26,8 +26,8 @@ class PlayerAircraft;
 class ProgressBarController;
 class SpecialEffect;
 
-/// Runs the mission of a level: reports events to it, shows its progress and closes it. Its sprites, events and progress bars can
-/// be used before its set-up.
+/// Runs the mission of a level: reports events to it, and shows its progress and its result. The manager's sprites, events and
+/// progress bars can be used before its set-up.
 class MissionManager : public InitializableBehaviour<> {
 public:
     Ref<engine::Sprite> progressBarRed, progressBarBlue, progressBarGreen, progressBarOrange, progressBarPurple;
@@ -69,7 +69,7 @@ public:
     void SetMissionProgress(int distance, bool countUp, float blinkingFrequency);
     /// A rate of 0 leaves the blinking as it is.
     void SetMissionProgress(std::string currentLabel, float blinkingRate);
-    /// Counting up, the label goes one step towards the value with each call.
+    /// With `countUp`, each call moves the label one step towards the value.
     void UpdateMissionLabel(bool countUp);
     /// Queues the lines that are due at this value, each once.
     void TriggerDialogues(float missionValue);

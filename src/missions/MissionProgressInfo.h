@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// The progress of a mission, in numbers and as the parts of its label. A report does not clear those that it does not use.
+/// The progress of a mission, in numbers and as the parts of its label. A report leaves the parts that it does not use as they are.
 struct MissionProgressInfo {
     enum class ProgressInfoType : std::int32_t { Amount, Percent, Distance, Text };
 

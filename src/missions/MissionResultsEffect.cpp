@@ -74,7 +74,7 @@ void MissionResultsEffect::Paint(bool missionSolved) {
     if (gradientComponent) gradientComponent->effectGradient = missionSolved ? solvedGradient : failedGradient;
 }
 
-// Hides the stamp while a card is shown, because the last target may well have carried a crate.
+// Hides the stamp while the card of a crate is shown, because the last target may well have carried one.
 Routine MissionResultsEffect::GiveWayToCards() {
     for (; DisplayQualityCrateOrganizer::IsCardShown(); co_await NextFrame()) myCanvasGroup->alpha = 0;
     myCanvasGroup->alpha = 1;
@@ -92,7 +92,7 @@ Routine MissionResultsEffect::Zoom(Ref<SceneObject> part, Vec3 from, Vec3 to, fl
     }
 }
 
-// Needs no clean-up: only the end of the level cuts it off, and resets clocks and timeline.
+// Needs no clean-up: only the end of the level can interrupt the animation, and that resets clocks and timeline.
 Routine MissionResultsEffect::ResultsFxAnimation(bool missionSolved, bool slowMo, bool blockExecution) {
     constexpr float slowly = 0.25f, falling = 0.3f, settling = 0.1f;
     Ref game = GameController::Instance();

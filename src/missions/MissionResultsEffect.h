@@ -34,9 +34,10 @@ public:
         missionStealth, missionSurvive, missionWar, missionTakeOver;
     Ref<engine::CanvasGroup> myCanvasGroup;
 
-    /// Once a level. It is not seen until the mission ends.
+    /// Called once per level. The stamp stays hidden until the mission ends.
     void Initialize();
-    /// Only the first call of a level counts. For some four seconds it can slow the battle, and hold the timeline.
+    /// Shows the stamp for some four seconds. `slowMo` slows the battle for the first three, `blockLevelExecution` holds the
+    /// timeline until the stamp has gone. Only the first call of a level counts.
     void ShowResultsEffect(bool missionSolved, bool slowMo, bool blockLevelExecution);
     Ref<engine::Sprite> IconOf(MissionType kind) const;
 

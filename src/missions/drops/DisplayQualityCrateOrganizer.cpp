@@ -235,7 +235,7 @@ static VignetteOverlay* RewardFrame() {
     return effects ? effects->vignetteOverlay.Get() : nullptr;
 }
 
-// A blueprint's facts reach down to where the radio talks.
+// Shows or hides the dialogue box. It gives way to blueprints, whose text reaches down to it.
 static void ShowRadio(bool isShown) {
     Ref game = GameController::Instance();
     if (game && game->hudManager && game->hudManager->dialogueBox) game->hudManager->dialogueBox->object->Get<engine::CanvasGroup>()->alpha = isShown;

@@ -20,8 +20,8 @@ class GradientMesh;
 class StretchByContent;
 enum class SkillLabel : std::int32_t;
 
-/// Announces what crates have given, one thing after the other: medals pop up at the collector, all else is a card in the
-/// middle for which the battle all but stands still. A blueprint stays until the player has read it.
+/// Announces what crates have given, one thing after the other: medals pop up at the collector, everything else is a card in
+/// the middle, during which the battle almost stands still. A blueprint stays until the player has read it.
 class DisplayQualityCrateOrganizer : public Component, public IEffectPoolDisplay {
 public:
     struct QualityDisplayItem {
@@ -50,7 +50,7 @@ public:
 
     /// Returns the running display, or one from the pool, which has to be given something to show. Null if the pool has none.
     static DisplayQualityCrateOrganizer* Take();
-    /// Returns whether a card is shown. Meanwhile, others stay away from the middle of the screen.
+    /// Returns whether a card is shown. Other displays then keep out of the middle of the screen.
     static bool IsCardShown();
     // These queue something to be shown.
     void SetDisplayItem(const DropItem& dropItem, DropQuality dropQuality, int amount, Vec3 screenPos, int previousAircraftQuality, bool newUnlock);
@@ -58,7 +58,7 @@ public:
 
     // ---- called by DropManager, which has the queue
     void ShowDisplayItem(std::shared_ptr<QualityDisplayElement> displayElement);
-    /// Gives back all that a card holds: time, the timeline, the pause.
+    /// Ends what a card does to the game: slow motion, a blocked timeline, a pause.
     void LetGameGoOn();
     std::shared_ptr<QualityDisplayElement> currentQualityElement;
 

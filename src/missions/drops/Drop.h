@@ -14,7 +14,7 @@ namespace Vask {
 class MoveWithScrollSpeed;
 class Wingman;
 
-/// Something to pick up. It bursts out of its source, sinks with the land, and flies to whoever comes near.
+/// Something to pick up. It bursts out of its source, sinks with the land, and flies to players who come near.
 class Drop : public VaskModularUnit, public IHasColliderHandler, public IHaveRenderer {
 public:
     enum class DropState : std::uint8_t { EMISION, RESIZE, COLLECTABLE, INACTIVE };
@@ -26,7 +26,7 @@ public:
     DropState state = DropState::INACTIVE;
     DropPool::DropPoolItem* dropPoolItem = nullptr;
 
-    /// Once, by the pool.
+    /// Called once, by the pool.
     void InitializeDrop();
     /// Throws the drop to the target while it swells, then a part of the way back while it settles. Times are seconds. With
     /// `manuallyEnableCollecability` nobody can touch it and it is never lost: its owner has to call CollectPreparation.

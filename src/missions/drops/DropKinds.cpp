@@ -96,7 +96,7 @@ void DropCrate::Collect(Wingman* collectedBy) {
     Teach(TutorialType::POWER_UP);
 }
 
-// Kills and the supply freighter use crates as they come out of the pool.
+// Resets `onlyWeaponAllowed`, because kills and the supply freighter do not set it.
 void DropCrate::ReturnToPool() {
     onlyWeaponAllowed = false;
     Drop::ReturnToPool();

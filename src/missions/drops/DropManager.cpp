@@ -51,7 +51,7 @@ static void SortOverLeader(Drop& drop) {
 static Vec3 WithinReach(Vec3 place, float partOfBattleArea) {
     const engine::Bounds& area = BattleArea::Instance()->battleAreaBounds;
     Vec2 low = area.Min(), high = area.Max();
-    // The area is wider than a tablet's picture, and what fell beside that would be lost unseen.
+    // The battle area is wider than a tablet's screen, and a drop beside the screen would be lost unseen.
     if (GlobalController::Instance()->isTabletVersion) {
         const engine::Bounds& view = CameraSystem::Instance()->gameCameraBounds;
         low.x = std::max(low.x, view.Min().x);
@@ -132,7 +132,7 @@ Drop* DropManager::TakeQualityCrate(const DropItem& item) {
     return drop;
 }
 
-// Each flies into a sector of its own.
+// Each drop flies into a sector of its own.
 void DropManager::SpawnDropItems(Vec3 source, float maxRadius, bool isOverLeader, bool manualEnableCollectability) const {
     Ref leader = WingmanManager::Instance()->leader;
     const float scale = leader && leader->altitude ? float(leader->altitude->scaleFactor) : 1;

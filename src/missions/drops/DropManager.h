@@ -34,16 +34,16 @@ public:
     using QualityDisplayElement = Vask::QualityDisplayElement;
 
     // Changed by skills.
-    float dropRateModifier = 1;             // times the drop score of a kill
-    float rareDropChanceModifier = 1;       // times the chances of quality crates
-    float medalDropChanceModifier = 1;      // times the roll that a medal's chance has to reach
+    float dropRateModifier = 1;             // factor of the drop score of a kill
+    float rareDropChanceModifier = 1;       // factor in the chances of quality crates
+    float medalDropChanceModifier = 1;      // factor of the random number that a medal's chance has to reach
 
     // By quality: a card's title, the light behind its picture, the stars around it.
     std::vector<engine::Gradient> qualityGradients;
     std::vector<Color> qualityColors, qualityParticleColors;
     Ref<engine::ParticleSystem> collectionGlints;
 
-    bool DisableDrops = false;              // `SpawnPowerUp` does nothing; kills still leave theirs
+    bool DisableDrops = false;              // `SpawnPowerUp` does nothing; kills still leave power-ups
     int currentQualityDrops = 0;            // crates in the sky
     Vec3 lastDropSpot{0};                   // where a crate was collected last
 
@@ -51,7 +51,7 @@ public:
     void EnemyUnitDeath(Aircraft* deadAircraft);
     int GetCurrentPowerupScore() const { return powerupLevel; }
     /// Drops medals and a quality crate in a ring around the position, drawn over the leader if there is a `rendererObject`. The
-    /// next call overwrites the list.
+    /// next call overwrites the returned list.
     const std::vector<Drop*>& DropSpecificItems(const DropItems& items, Vec3 dropPosition, IHaveRenderer* rendererObject,
                                                 bool manualEnableCollectability, std::optional<float> emissionRadius);
     /// Drops a power-up on a parachute, or a crate that teaches a skill.
@@ -82,14 +82,14 @@ public:
 
     // ---- displays of what was collected
     std::vector<Ref<DisplayPowerupOrganizer>> currentlyActivePowerupDisplays;
-    Ref<DisplayQualityCrateOrganizer> currentDisplay;       // null while nothing waits
+    Ref<DisplayQualityCrateOrganizer> currentDisplay;       // null while nothing is shown
     bool crateDropsCollected = false;                       // all that crates have given has been shown
     bool saveProfile = false;                               // once all has been shown
 
     /// Shows the element, or lets it wait while another is shown. Of those that wait, the last comes next.
     void EnqueueDisplayFx(std::shared_ptr<QualityDisplayElement> element, DisplayQualityCrateOrganizer& display);
     void DequeueDisplayFx(const std::shared_ptr<QualityDisplayElement>& element, DisplayQualityCrateOrganizer& display);
-    /// Forgets what waits to be shown. The player has it all the same.
+    /// Forgets what waits to be shown. The player owns it already.
     void ClearDisplayFx(DisplayQualityCrateOrganizer& display);
 
     static engine::Gradient GetDropQualityGradient(DropQuality dropQuality);

@@ -28,7 +28,7 @@ public:
     /// Returns an active drop that waits for `Emit`. Null for an unknown key.
     DropPoolItem* Get(int dropNameHash);
     void BackToPool(DropPoolItem& item);
-    /// Makes `count` more drops. Without `addAll`, if fewer than `count` wait in the pool, only those that are missing.
+    /// Makes `count` more drops. Without `addAll`, a pool in which fewer than `count` wait is only filled up to `count`.
     void GeneratePoolObject(const DropPoolItem& dropItem, int count, bool addAll);
     int CountWaiting(int dropNameHash) const;
 

@@ -15,12 +15,12 @@ namespace Vask {
 
 class WeaponHandler;
 
-/// For aircraft whose power-ups bring any level: a reel with the icons of all levels spins, and stops at the new one.
+/// For aircraft whose power-ups bring a random level: a reel with the icons of all levels spins, and stops at the new one.
 class PowerupSlotMachine : public Component {
 public:
     static constexpr int SLOT_COUNT_MAX = 4;        // turns before the last one
 
-    Ref<engine::Animator> powerupDisplayAnimator;   // goes on afterwards
+    Ref<engine::Animator> powerupDisplayAnimator;   // stands still until the reel has stopped
     Ref<SceneObject> fxSlotMachineObject;
     Ref<engine::Image> fxSlotImage1, fxSlotImage2;
     // The reel runs upwards. Canvas units.

@@ -10,7 +10,7 @@ class PointingArrowsController;
 class ProgressBarController;
 class SpecialInterestObject;
 
-/// A mission that is played against things on the map. It is lost when the level ends before it is won.
+/// A mission whose targets are on the map. It is lost when the level ends before it is won.
 class MapMission : public Mission {
 public:
     void Initialize(const MissionData& missionData) override;
@@ -25,7 +25,7 @@ protected:
         PointingArrowsController* arrows;
     };
 
-    /// Once, when the level is loaded.
+    /// Called once, when the level is loaded.
     virtual void MapSetup() = 0;
     void OnLevelFinish() { Fail(); }
 

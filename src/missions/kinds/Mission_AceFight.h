@@ -9,7 +9,7 @@ namespace Vask {
 class Boss;
 class VaskStopwatch;
 
-/// Beat the boss of the level. It shows which phase is fought, times the fight, and cannot fail.
+/// The players fight the boss of the level. The mission shows the current phase, times the fight, and cannot fail.
 class Mission_AceFight : public Mission {
 public:
     void Initialize(const MissionData& missionData) override;
@@ -27,7 +27,7 @@ private:
     std::vector<bool> countingPhases;           // for each of the boss's phases: whether its end counts
     bool slowMoAtEnd = true;
     bool blockExecutionAtEnd = true;
-    std::shared_ptr<VaskStopwatch> killTimer;   // it stands between two phases
+    std::shared_ptr<VaskStopwatch> killTimer;   // stopped between two phases
 };
 
 } // namespace Vask

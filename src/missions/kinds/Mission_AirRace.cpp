@@ -153,7 +153,7 @@ Vec3 Mission_AirRace::GetEnemyRestingPosition() {
 }
 
 Vec3 Mission_AirRace::GetEnemyAdvancePosition() {
-    // Once it is over, the rival flies off, ahead of the players or behind them: so far that no climb shows it again.
+    // Once the race is over, the rival flies off, ahead of the players or behind them: so far that no climb shows it again.
     if (const auto* race = Current<Mission_AirRace>(); race && race->IsOver()) return GetEnemyStartingPosition() * 2.0f;
     return currentPlayerRole == PlayerRole::Chaser ? RivalPlace(1, 1.5f, positionOffset) : RivalPlace(-0.7f, 0, positionOffset);
 }
@@ -246,7 +246,7 @@ void Mission_AirRace::ChaseLost() {
     LetRivalFlyOff();
     if (const Ref<Aircraft> rival = enemy) {
         rivalHasWon = rival->Hold(Freedom::FIRE);
-        rival->weaponHandler->RenewAllWeapons();        // nor does it go on aiming
+        rival->weaponHandler->RenewAllWeapons();        // so that it stops aiming, too
     }
     Fail();
     missionManager->SetMissionProgress(maxHitsCounter, allowedHits);

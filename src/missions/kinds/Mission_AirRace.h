@@ -27,7 +27,7 @@ public:
     static inline engine::LevelStatic<Ref<ChaseMotion>> enemyChaseMotion;       // null until it has come
     static inline engine::LevelStatic<PlayerRole> currentPlayerRole = PlayerRole::Chaser;
     static inline engine::LevelStatic<bool> onlyFake = false;        // it looks like a race, but hits do not count
-    static inline engine::LevelStatic<Vec2> positionOffset = Vec2(0);        // at the highest altitude
+    static inline engine::LevelStatic<Vec2> positionOffset = Vec2(0);        // shifts the rival; in units at the highest altitude
 
     void Initialize(const MissionData& missionData) override;
     void RegisterCallbacks(bool listens) override;
@@ -68,12 +68,12 @@ private:
     void EndIdleSound();
     static Routine EndIdleSoundSoon(Ref<Mission_AirRace> race);
 
-    int allowedHits = 0;                // so many lose the race
-    int totalHitsCounter = 0;           // since they were last forgiven
+    int allowedHits = 0;                // the number of hits that loses the race
+    int totalHitsCounter = 0;           // since hits were last forgiven
     int maxHitsCounter = 0;             // the highest value of totalHitsCounter
-    float seperateHitsTimer = 0;        // seconds in which more damage is the same hit
+    float seperateHitsTimer = 0;        // seconds left in which more damage counts as the same hit
     float resetTimer = 0;               // seconds since the last damage
-    float resetDuration = 0;            // after so many the hits are forgiven
+    float resetDuration = 0;            // seconds without damage after which the hits are forgiven
     bool chaseStarting = false;         // true once the rival has come
     bool noSlowdown = false;
     bool hasBeenForcedToStopShooting = false;

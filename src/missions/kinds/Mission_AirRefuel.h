@@ -23,7 +23,7 @@ public:
     void RegisterCallbacks(bool listens) override;
     FormationTarget* EnemyTarget() const override { return refuelTargets.get(); }
 
-    /// Sends in the next of ten aircraft, on this flight. Does nothing once enough are full.
+    /// Sends in the next of ten aircraft, on the path of `flight`. Does nothing once enough are full.
     void SpawnTarget(const SpawnUnitData& flight, bool shootingEnabled);
     /// Null when none is flying.
     static Aircraft* GetClosestActiveTargetAircraft(Vec2 referencePosition);

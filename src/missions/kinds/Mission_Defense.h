@@ -16,8 +16,8 @@ class HealthHandler;
 class ProgressBarController;
 struct ALTITUDE;
 
-/// Bring a friendly aircraft through the level, the fosterling. It wanders where the level's events let it, and waves that are
-/// sent against the mission go for it.
+/// The players bring a friendly aircraft, the fosterling, through the level. It wanders where the level's events let it, and
+/// waves that are sent against the mission go for it.
 class Mission_Defense : public Mission {
 public:
     static inline engine::LevelStatic<Ref<Aircraft>> fosterling;     // null in other missions
@@ -28,7 +28,7 @@ public:
     FormationTarget* EnemyTarget() const override { return fosterlingTarget.get(); }
 
     /// Changes where the fosterling flies, and whether it fires; the first call brings it in. The corners are parts of the battle
-    /// area, from its middle.
+    /// area's size, from its middle.
     void MakeAChange(Vec2 bottomLeft, Vec2 topRight, bool enableShooting, bool followPlayerX);
     bool HasSpawned() const { return fosterlingSpawned; }
 
@@ -47,7 +47,7 @@ private:
     Ref<ProgressBarController> progressBar;
     HeldSound fosterlingSfx;
     Vec2 spawnPosition{0};
-    bool fosterlingWounded = true;          // it comes with half of its health, which counts as all
+    bool fosterlingWounded = true;          // it comes with half of its health, which counts as 100 %
     bool playIdleSound = true;
     bool fosterlingSpawned = false;
 };

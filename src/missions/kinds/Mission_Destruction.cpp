@@ -79,7 +79,7 @@ static NPCAircraftInfoHUD* ShowHealthOf(GroundUnit& unit, Vec3 offset) {
     return bar;
 }
 
-// The sensors hang below the unit: its own colliders are off, so that nobody wastes shots on it.
+// The sensors belong to a child of the unit. The unit's own colliders are off, so that nobody wastes shots on it.
 BombingTarget* Mission_Destruction::MakeTarget(GroundUnitSpawner& spawner) const {
     constexpr float arrowRadius = 2;
     GroundUnit& unit = *spawner.logicalGroundUnit;
@@ -127,7 +127,7 @@ void Mission_Destruction::OnMissionTargetDestroyed() {
     if (destoyedObjectsRequired > 1) missionManager->SetMissionProgress(destoyedObjects, destoyedObjectsRequired);
     if (destoyedObjects < destoyedObjectsRequired) return;
     Succeed();
-    ToggleArrows(false);            // no bomb falls on the others
+    ToggleArrows(false);            // because no bomb falls on the other targets any more
 }
 
 void Mission_Destruction::OnLevelFinish() {

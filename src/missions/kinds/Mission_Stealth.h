@@ -11,8 +11,8 @@ class DamageInfo;
 class SpecialInterestObject;
 class Wingman;
 
-/// Get through without being seen. While the squad hides nobody shoots and no skill works; a PlayerSpotter or any hit raises
-/// an alarm, which ends that for a while. The last alarm that is allowed loses the mission.
+/// The players get through without being seen. While the squad hides, nobody shoots and no skill works. A PlayerSpotter or any
+/// hit raises an alarm, which reveals the squad for a while. With `allowedAlarms` alarms the mission is lost.
 class Mission_Stealth : public Mission {
 public:
     /// PAUSED: the squad hides again, and cannot be seen or hurt yet.

@@ -4,8 +4,8 @@
 
 namespace Vask {
 
-/// Get through. It shows how much of the players' health is left, extra lives included, and cannot fail. It is the mission of
-/// every level that names none.
+/// The players get through the level. The mission shows how much of their health is left, extra lives included, and cannot
+/// fail. Every level that names no mission has this one.
 class Mission_Survival : public Mission {
 public:
     void Initialize(const MissionData& missionData) override;

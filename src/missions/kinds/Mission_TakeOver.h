@@ -15,8 +15,8 @@ class ProgressBarController;
 class RefuelComponent;
 struct EventData_SpawnTakeOverEnemy;
 
-/// The players win enemies over by staying close to them, and those join their army. Until then shots and computer pilots
-/// pass through them.
+/// The players win enemies over by staying close to them, and the enemies join their army. Until then shots and computer
+/// pilots pass through these enemies.
 class Mission_TakeOver : public Mission {
 public:
     static constexpr int LIGHTNING_POOL_COUNT = 10;

@@ -83,7 +83,7 @@ void Mission_War::OnThingsKilled(std::string, std::string victimId, DamageInfo* 
 
     missionManager->SetMissionProgress(++killsDone, killsRequired);
     if (killsDone < killsRequired) return;
-    EndLabel();         // it would lie over the stamp
+    EndLabel();         // otherwise it would lie over the mission's stamp
     const std::shared_ptr<VaskStopwatch> stopwatch = GameController::Instance()->MissionTimerStopwatch;
     if (Ref statistics = GlobalStatisticsManager::Instance(); statistics && stopwatch) statistics->RegisterWarMissionSuccess(stopwatch->Stop());
     Succeed();
@@ -91,7 +91,7 @@ void Mission_War::OnThingsKilled(std::string, std::string victimId, DamageInfo* 
 
 // ---- pointing out
 
-// Their escort is no target, though it flies in the same row.
+// The targets' escort is no target itself, though it flies in the same row.
 void Mission_War::FormationEnteredBattleArea(SubFormation* oneSubformation) {
     if (allKillsCount || groundUnitTargets) return;
     for (Aircraft* aircraft : oneSubformation->GetAircrafts())

@@ -14,7 +14,7 @@ class GroundUnitSpawner;
 class SubFormation;
 class VaskModularUnit;
 
-/// Shoot down so many enemies before the level ends: any, or only those of some kinds, which are pointed out one at a time.
+/// The players shoot down a number of enemies before the level ends: any, or only some kinds, which are pointed out one at a time.
 class Mission_War : public Mission {
 public:
     void Initialize(const MissionData& missionData) override;

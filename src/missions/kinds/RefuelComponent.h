@@ -10,13 +10,13 @@ class PlayerAircraft;
 class PointingArrowsController;
 class ProgressBarController;
 
-/// Hangs on an aircraft that players have to stay close to for three seconds, to refuel it or to win it over. What they have
-/// gathered stays when they leave.
+/// Hangs on an aircraft that players have to stay close to for three seconds, to refuel it or to win it over. Their progress
+/// stays when they leave.
 class RefuelComponent : public VaskModularUnit, public IHasColliderHandler {
 public:
     bool LimitInteractionToPlayerOne = false;
 
-    /// Makes one on a child of the aircraft, with arrows around it and a copy of the mission's bar. It does nothing until
+    /// Adds the component to a new child of the aircraft, with arrows and a copy of the mission's bar. It does nothing until
     /// Initialize.
     static RefuelComponent* AttachTo(Aircraft& aircraft, const char* objectName, const ProgressBarController& missionBar);
 

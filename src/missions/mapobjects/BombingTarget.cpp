@@ -61,7 +61,7 @@ void BombingTarget::Hit(int hitValue) {
     if (currentHits >= requiredHits) return;
     const int formerHits = std::exchange(currentHits, std::min(currentHits + hitValue, requiredHits));
     if (isGroundUnitTarget) WearDownUnit();
-    else missionManager->Start(SwapGraphics(formerHits));       // on the manager, because a level may hit inactive targets
+    else missionManager->Start(SwapGraphics(formerHits));       // on the manager, because the target may be inactive
 
     if (!IsMissionActive()) return;
     if (currentHits < requiredHits) return missionManager->OnMissionTargetDamaged();
@@ -80,7 +80,7 @@ void BombingTarget::WearDownUnit() {
     armour = engine::Block(health.immortality);
 }
 
-// Under cover of the explosion.
+// Changes the building's look when the explosion covers it.
 Routine BombingTarget::SwapGraphics(int formerHits) {
     co_await engine::Seconds(0.4f);
     if (destroyedStates.empty() || destroyedStates.back()->IsActiveSelf()) co_return;

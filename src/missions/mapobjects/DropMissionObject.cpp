@@ -41,7 +41,7 @@ Routine DropMissionObject::Fall() {
 
 void DropMissionObject::Land() {
     const bool isGun = Mission::Current() && Mission::Current()->missionModeFlag;
-    // Played at its place in the battle, because its own position is one on the map.
+    // Played where the cargo is seen in the battle, because its own position is one on the map.
     Sounds::PlayAt(isGun ? SoundFxLabel::ParachuteFlakHitGround : SoundFxLabel::ParachuteBoxHitGround,
                    LevelBackgroundLooper::PlaceInBattle(object->Position()), {.alwaysHearable = true});
     swingingParachute->SetActive(false);

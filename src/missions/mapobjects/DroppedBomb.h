@@ -29,7 +29,7 @@ public:
 
     /// With `parentToTarget` it follows a target that moves; else it falls straight.
     void InitializeBomb(PlayerAircraft* playerReference, ProgressBarController* progressBar, float hoverTime, bool parentToTarget);
-    /// In every frame in which its player touches the target.
+    /// Called in every frame in which the bomb's player touches the target.
     void StartDrop(IBombingTarget* bombingTarget);
     bool IsFalling() const { return bombState == BOMBING_STATE::BOMB_EJECT || bombState == BOMBING_STATE::BOMB_DROP; }
 

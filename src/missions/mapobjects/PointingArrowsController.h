@@ -15,13 +15,13 @@ class PointingArrowsController : public Component {
 public:
     enum class POINTING_STATE : std::uint8_t { IN, OUT, ROTATING };
 
-    std::vector<Ref<SceneObject>> arrow;                    // from the lower left on, counter-clockwise; up is inwards
+    std::vector<Ref<SceneObject>> arrow;                    // from the lower left on, counter-clockwise; their y axes point inwards
     std::vector<Ref<engine::SpriteRenderer>> renderer;
     float speed = 2;                                        // units, and quarter turns, a second
     float radius = 0;                                       // from the middle, along x and along y
     bool blocked = false;                                   // hidden, and at rest
 
-    /// From Prefabs/UI/PointingArrows: initialised, at the parent's origin and seen by the parent's camera.
+    /// Makes arrows from Prefabs/UI/PointingArrows: initialised, at the parent's origin and seen by the parent's camera.
     static PointingArrowsController* Make(SceneObject* parent, float radius, float sizeMod);
 
     void Initialize(float newRadius, float sizeMod);

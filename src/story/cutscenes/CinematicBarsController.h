@@ -25,12 +25,12 @@ public:
 
     /// Null outside a level.
     static Ref<CinematicBarsController> OfLevel();
-    /// Once a level.
+    /// Called once per level.
     void InitializeController();
 
     /// Moves the bars in within a second, once the HUD has left. `skippingAllowed`: the scene may be skipped.
     void ShowBars(bool skippingAllowed);
-    /// Moves the bars out, `delayedFrames` later. A skip that is running ends with them in any case.
+    /// Moves the bars out, `delayedFrames` later. A running skip ends now, even without `endSkipping`.
     void HideBars(bool restorePreviousHUD, bool endSkipping, int delayedFrames);
     /// Closes the bars over the whole screen within a second. Then they stay, or open again at once.
     void CoverScreen(bool uncoverAfterwards, bool restorePreviousHUD);

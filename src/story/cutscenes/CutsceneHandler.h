@@ -91,7 +91,7 @@ public:
     Ref<engine::Sprite> dummySpriteDefault;
     int tempActorSlots = 0;
 
-    /// Adds `tempActorSlots` new ones.
+    /// Adds `tempActorSlots` new slots.
     void LockCurrentSlots();
     void FixLockedActors();
     void ReloadActors();

@@ -23,15 +23,15 @@ public:
     bool levelPreviewSkipBool = false;      // the way to a boss is skipped; EndSkipping does nothing until that is over
     engine::Event<> OnResetSkipping;        // a skip has ended, and time runs as before
 
-    /// Once a level, when the HUD is there.
+    /// Called once per level, when the HUD is there.
     void Initialize() { hasBeenInitialized = true; }
 
-    /// With `andScreenCovered` only while the player does not see what is skipped.
+    /// Returns whether a skip is running; with `andScreenCovered`, whether the bars also cover the whole screen.
     static bool IsSkippingActive(bool andScreenCovered = false);
 
     /// Without bars the level races on at once. Does nothing while a skip is running.
     void StartSkipping(bool useCinematicBars);
-    /// Two frames later all is as before.
+    /// Ends a running skip. Two frames later the game runs as before.
     void EndSkipping();
     void ResetSkipping();
 

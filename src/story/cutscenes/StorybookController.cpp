@@ -45,7 +45,7 @@ void StorybookController::OnFirstTick() {
 Routine StorybookController::LoadEverything() {
     engine::Instantiate(GlobalControllerPrefab->Root());
     GameController::StartWithoutMenu(*this);
-    UserProfile::Instance()->InitializeUserProfileStub();       // the menu that follows needs one: the player's, if there is any
+    UserProfile::Instance()->InitializeUserProfileStub();       // the menu that follows needs a profile: the player's, if there is one
     co_await NextFrame();
     GlobalController::Instance()->SwitchGameState(GameState::STORYBOOK);
     initialDelayTime = 2;

@@ -51,7 +51,7 @@ private:
     // ---- reading
     Routine Read();
     Routine ReadCaption(std::size_t index);
-    /// Waits for so many seconds, and calls `show` in every frame with the seconds that have passed.
+    /// Waits, and calls `show` in every frame with the seconds that have passed.
     Routine Pass(float seconds, void (StorybookController::*show)(float time) = nullptr);
     void LiftCover(float time);
     void ShowCaption(float time);

@@ -65,7 +65,7 @@ public:
 
     bool dialogueIsActive = false;              // from the first line until the box has left
 
-    /// Once a level.
+    /// Called once per level.
     void Initialize();
     /// Makes the box narrower if only `width` is free at the lower edge, in the box's own units. Its lines then break earlier.
     void FitInto(float width);
@@ -106,7 +106,7 @@ private:
     float dialogueTimer = 0;                    // seconds in that state
     Vec2 movingStartPos, movingEndPos;
 
-    // The box as it is made.
+    // The box's layout in its template.
     Ref<engine::RectTransform> textSlot;
     Vec2 initialRectPos, dialogueRectMinSize, portraitOffset;
     float missingWidth = 0;                     // by which FitInto has narrowed the box

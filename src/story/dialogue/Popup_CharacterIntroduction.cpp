@@ -210,7 +210,7 @@ void Popup_CharacterIntroduction::ReadInput() {
     }
 }
 
-// First comes the rest of the page, then the next one, then the end.
+// Each call goes one step on: to the rest of the page, to the second page, to the end.
 void Popup_CharacterIntroduction::GoOn() {
     const bool isFirstPage = Part("Page1").IsActiveSelf();
     const bool isTyping = (isFirstPage ? textWriteController : textWriteControllerPage2)->IsWriting();

@@ -79,7 +79,7 @@ private:
     HeldInput held;
     MenuStack::Layer layer{this};
 
-    // The title as it is made.
+    // The title's look in its template.
     Vec3 titleOriginPosition;
     float titleOriginFontSize = 0;
     Color titleOriginalColor;

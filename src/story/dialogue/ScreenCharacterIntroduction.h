@@ -19,7 +19,7 @@ namespace Vask {
 class CharacterData;
 struct EventData_CharacterIntroduction;
 
-/// Introduces somebody in the middle of a level: a banner and the name slide in, the battle turns grey and all but stands
+/// Introduces somebody in the middle of a level: a banner and the name slide in, the battle turns grey and almost stands
 /// still, and the portrait grows out of its box. It is made for the right side, and mirrors itself for the left.
 class ScreenCharacterIntroduction : public IngameScreen {
 public:
@@ -35,13 +35,14 @@ public:
     Vec3 zoomScaleStart{0.3f, 0.3f, 1};
 
     void InitializeScreen() override;
-    /// With the name in the player's language.
+    /// Fills in the character's picture and colours, and the name in the player's language.
     void SetupCharacterIntroduction(const CharacterData& character, const EventData_CharacterIntroduction& staging);
     void Show();
     /// Ends the introduction at once, and with it the slow motion and the grey.
     void Close();
 
-    /// Splits a name into two lines. The first has `splitIndex` words, or with 0 all but the last, with `extraSpaces` more between them.
+    /// Splits a name into two lines. The first has `splitIndex` words. With 0 it has all words but the last, and `extraSpaces` more
+    /// spaces between them.
     static std::array<std::string, 2> SplitName(std::string name, int splitIndex, int extraSpaces);
 
     void Tick() override;
@@ -65,7 +66,7 @@ private:
     Ref<SceneObject> spotlightFxObject;
     std::vector<std::pair<Ref<engine::ParticleSystem>, float>> spotlightFxSystems;      // with their own speeds
 
-    // The screen as it is made.
+    // The screen's layout in its template.
     Vec2 screenRectPosDefault, bannerDefaultPos, labelDefaultPos, portraitDefaultPos;
     std::array<Vec2, 2> labelsDefaultPos;
     Vec3 portraitDefaultScale;

@@ -26,7 +26,7 @@ void ScrollingText::SetupScrollingText(std::string_view scrollTextID, float dura
     if (!entry) return;
     rows = entry->scrollTexts;
     UpdateTexts(filterIntro, filterOutro);
-    // On a narrow screen several rows are smaller, or they would cover the squad beside them.
+    // Texts of several rows are smaller on a narrow screen, otherwise they would cover the squad beside them.
     const float size = std::min(1.f, scrollBox->Width() / ROLL_WIDTH);
     const bool isParagraph = rows.size() == 1;
     if (!isParagraph)

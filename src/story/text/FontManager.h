@@ -28,7 +28,7 @@ private:
     bool keepBestFit = false;
 };
 
-/// Knows which font takes the place of which in a language, and tells the texts when they may need another one.
+/// Knows which font replaces another in a language, and tells the texts when they may need a new one.
 class FontManager : public Component {
 public:
     struct LanguageFont {

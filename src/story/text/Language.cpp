@@ -54,7 +54,7 @@ void ReadLine(std::string_view line) {
     if (quotes[2] == line.npos || quotes[3] <= quotes[2]) throw std::invalid_argument("not \"KEY\" = \"Text\"");
     std::string key(line.substr(quotes[0] + 1, quotes[1] - quotes[0] - 1));
     std::string text = ResolveEscapes(line.substr(quotes[2] + 1, quotes[3] - quotes[2] - 1));
-    if (!texts->byKey.emplace(std::move(key), std::move(text)).second) throw std::invalid_argument("a key that was there before");
+    if (!texts->byKey.emplace(std::move(key), std::move(text)).second) throw std::invalid_argument("the file has this key already");
 }
 
 void Read(const engine::TextAsset& file) {

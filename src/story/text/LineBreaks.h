@@ -8,7 +8,7 @@
 /// Breaks lines by counting characters, for a script that has no blanks between its words.
 namespace Vask::LineBreaks {
 
-// Only Japanese has such characters.
+// These return characters for Japanese only.
 /// No line ends with one of these.
 std::u16string_view GetLineBreakRulesForEnd(Languages language);
 /// No line begins with one of these: the character before it comes along to the next line.

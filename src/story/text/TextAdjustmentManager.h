@@ -14,7 +14,7 @@ namespace Vask {
 
 class NorviContentSizeFitter;
 
-/// Lays texts out for a language, and tells them when they may need it. `forced` lays out also what has not changed.
+/// Lays texts out for a language, and tells them when they may need a new layout. With `forced` even unchanged texts get one.
 class TextAdjustmentManager : public Component {
 public:
     /// What is different in one language: a value counts only with its `overwrite`. It also holds a text's own layout.

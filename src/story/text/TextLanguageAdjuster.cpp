@@ -31,7 +31,7 @@ void TextLanguageAdjuster::AdjustText(bool forced, bool replaceCurrentLineBreaks
     if (replaceCurrentLineBreaks) std::erase(textComponent->text, '\n');
     TextAdjustmentManager::AdjustText(*textComponent, GetAdjustmentDataByLanguage(), *defaultAdjustmentData,
                                       object->Get<engine::ContentSizeFitter>(), object->Get<NorviContentSizeFitter>());
-    lastText = textComponent->text;     // with its line breaks, because the same words written anew need theirs again
+    lastText = textComponent->text;     // with its line breaks, so that the same words without them are laid out again
 }
 
 void TextLanguageAdjuster::UpdateAdjustText(engine::Text* updatedComponent, bool forced, bool replaceCurrentLineBreaks) {
