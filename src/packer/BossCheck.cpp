@@ -58,7 +58,7 @@ public:
     }
 
 private:
-    // What is wrong on every difficulty is said once.
+    // Reports each fault once, even if it is there on several difficulties.
     void Refuse(const Data& where, const std::string& what) {
         if (said.insert(what).second) problems.Add(where.line > 0 ? where : record.data["prefabPath"], ToText("the boss ", what));
     }

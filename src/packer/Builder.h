@@ -17,13 +17,13 @@ public:
 
     void Run();
 
-    bool isWholeGame = false;       // if so, records must say all that they need, and the code's texts must exist
+    bool isWholeGame = false;       // if so, no field that a record needs may be missing, and no text that the code uses
     class Survey* survey = nullptr; // if set, it is shown all content, and nothing is written
 
     bool isUpToDate = false;        // nothing has changed since the last build
     int files = 0;
-    int written = 0;                // those that changed
-    engine::Problems problems;      // all that were found; with any, nothing is written
+    int written = 0;                // files that have changed
+    engine::Problems problems;      // if the content has any, nothing is written
 
 private:
     using LooseFiles = std::map<std::filesystem::path, std::string>;

@@ -24,7 +24,7 @@ struct Link {
 /// For each bundle, those that it needs directly.
 using Links = std::map<std::string, std::map<std::string, Link>>;
 
-/// Adds all bundles that `name` needs, directly or not. `way` holds those that led to it.
+/// Adds all bundles that `name` needs, directly or not. `way` holds the chain of bundles that led to `name`.
 void CollectNeeds(const Links& links, const std::string& name, std::vector<std::string>& way, std::vector<std::string>& needs,
                   engine::Problems& problems) {
     way.push_back(name);

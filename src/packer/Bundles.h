@@ -14,7 +14,7 @@ struct BundleContents {
     std::string name;
     const Package* package = nullptr;
     std::vector<const Item*> items;         // sorted by path
-    std::vector<std::string> needs;         // other bundles, directly or not; each after those that it needs itself
+    std::vector<std::string> needs;         // names of the bundles to open before this one, in this order
 
     bool IsBuiltIn() const;
     /// Returns its entry in the game's index. `packed` is the finished file.

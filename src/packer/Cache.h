@@ -36,7 +36,8 @@ public:
     /// `isGood` when its result is not to be kept.
     std::string GetOrMake(const std::string& digest, const std::function<std::string(bool& isGood)>& make);
 
-    /// Removes results that have not been used for the longest time, until the rest fits. Does nothing if none was added.
+    /// Removes results that have not been used for the longest time, until the rest fits into `mostBytes`. Does
+    /// nothing if no result has been added.
     void Trim(std::uintmax_t mostBytes = std::uintmax_t(4) << 30);
 
 private:

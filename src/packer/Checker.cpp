@@ -114,7 +114,7 @@ private:
         return nullptr;
     }
 
-    /// For a name that means no asset, but an entry in a list of the GlobalData record.
+    /// Checks a name that stands for an entry in a list of the GlobalData record, not for an asset.
     void CheckListed(const engine::Data& data, std::string_view what, std::string_view list, std::string_view field) {
         std::vector<std::string_view> known;
         for (const Item& global : items.All())
@@ -133,7 +133,7 @@ private:
                                       "/", name, "\""));
         if (&found == &item && item.className == "Template")
             this->Report(data, ToText("\"", data.Text(), "\" is the file of this template itself; to refer to its top object, "
-                                      "give that the name, \"name: ", name, "\""));
+                                      "give that object the name, \"name: ", name, "\""));
     }
 
     static engine::Data Replaced(const engine::Data& data, const std::string& text) {

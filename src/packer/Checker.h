@@ -14,7 +14,7 @@ class Checker {
 public:
     Checker(Items& items, engine::Problems& problems) : items(items), translations(items), problems(problems) {}
 
-    bool demandsNeeds = false;      // reports what records must say and do not: see database/Needs.h
+    bool demandsNeeds = false;      // reports fields that records need and do not have: see database/Needs.h
     Survey* survey = nullptr;       // if set, it is shown what the content uses
 
     void Check(Item& item);

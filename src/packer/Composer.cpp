@@ -29,7 +29,7 @@ Data* FindComponent(Data& components, std::size_t count, std::string_view name, 
     return nullptr;
 }
 
-/// The second gun of the change means the second one of the base.
+/// Components of one name belong together by their order: the second gun in `change` changes the second gun in `base`.
 void MergeComponents(Data& base, Data change) {
     const std::size_t own = base.Count();
     std::map<std::string, int, std::less<>> counts;

@@ -71,14 +71,15 @@ static void CheckMusic(const engine::Data& level, engine::Problems& problems) {
     });
 }
 
-/// After an element the timeline waits for its delay, which `until` can cut short; after the last one, for what the block says.
+/// After each element of a block, the timeline waits for the element's delay, which `until` can cut short. After the last
+/// element it waits for the block's `delayToNext` instead.
 static void CheckPauses(const engine::Data& level, engine::Problems& problems) {
     for (const engine::Data& block : level["blocks"]) {
         const engine::Data::List& elements = block["elements"].Items();
         for (const engine::Data& element : elements) {
             const bool isLast = &element == &elements.back(), hasDelay = element["delay"].Float() > 0;
             if (isLast && hasDelay) problems.Add(element["delay"], "the last element of a block takes no delay; set delayToNext of the block instead");
-            if (!isLast && !hasDelay && element.Find("until")) problems.Add(element["until"], "until cuts the delay of an element short, and this element has none");
+            if (!isLast && !hasDelay && element.Find("until")) problems.Add(element["until"], "`until` cuts the delay of an element short, and this element has none");
         }
     }
 }

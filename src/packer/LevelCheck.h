@@ -14,7 +14,7 @@ void CheckWays(Items& items, engine::Problems& problems);
 /// nothing. Call it before the items are checked, because that packs events into texts without line numbers.
 void CheckNames(Items& items, engine::Problems& problems);
 
-/// Reports nodes of skill trees that share a place, or whose skill has no such rank.
+/// Reports nodes of skill trees that share a place, or name a rank that their skill does not have.
 void CheckTrees(const Items& items, engine::Problems& problems);
 
 } // namespace packer

@@ -24,7 +24,7 @@ bool HasSpriteTooHigh(const engine::SceneObject& object) {
     });
 }
 
-// What an object says of its component of this class; null when it has none.
+// Returns the fields that an object gives to its component of this class. Null if it has no such component.
 const engine::Data* FieldsOf(const engine::Data& object, std::string_view className) {
     for (const engine::Data& component : object["components"]) {
         if (component.Text() == className) return &component;
@@ -35,7 +35,7 @@ const engine::Data* FieldsOf(const engine::Data& object, std::string_view classN
 
 float HeightOf(const engine::Data& place) { return place.Count() > 1 ? place.Items()[1].Float() : 0; }
 
-// How high anything that fights in the object stands or drives, measured from the object's parent. None if nothing fights.
+// Returns how high up anything in the object fights or drives, measured from the object's parent. None if nothing fights.
 std::optional<float> HighestFighter(const engine::Data& object) {
     std::optional<float> highest;
     const engine::Data* interest = FieldsOf(object, "SpecialInterestObject");

@@ -54,7 +54,7 @@ class MissionChecks {
 public:
     /// Make it before the items are checked one by one, because that packs missions into texts without line numbers.
     explicit MissionChecks(Items& items);
-    /// Call it after they have been checked.
+    /// Call it after the items have been checked.
     void Run(engine::Problems& problems) const;
 
     template<class Record>

@@ -107,8 +107,8 @@ private:
             else if (std::regex_match(line, match, field)) remarks[records[match[1].length()] + "." + match[2].str()] = match[3];
     }
 
-    // In defaults.txt, remarks and fields stand below the name of their class, or `all` when nothing uses the class. Below
-    // `Components` and `Enumerations` stand the names of those.
+    // In defaults.txt, fields stand below the name of their class, or `all` if nothing uses the class. Below `Components` stand
+    // names of components, and below `Enumerations` names of enumerations or of single values. The reasons stand behind a #.
     void FindReasons(const std::string& text) {
         std::istringstream lines(text);
         std::string record;
@@ -154,7 +154,7 @@ struct Survey::Seen {
     }
 
     const ClassInfo& type;
-    Specimen fresh, scratch;                // with the defaults; to read a value into and compare
+    Specimen fresh, scratch;                // `fresh` has the defaults, `scratch` takes a value to compare with them
     int count = 0;
     std::set<std::string_view> set;         // names of fields
 };

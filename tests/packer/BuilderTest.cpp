@@ -233,7 +233,7 @@ TEST_F(BuilderTest, EveryMistakeIsReportedAndTheLastGoodBundlesStay) {
         {weapon, "class: GroundUnitData\nprefabPath: GroundUnits/Tnak", "New.asset.yaml:2: there is no template \"GroundUnits/Tnak\""},
         {weapon, level + "spawnUnit: {aircraftDataIDs: [Wasp], formation: [\"0 1\"]}", "New.asset.yaml:4: SpawnUnitData: there is a 1 in the formation, but the wave has 1 kinds"},
         {weapon, level + "{EventData_UTurn: , delay: 2}", "New.asset.yaml:4: the last element of a block takes no delay"},
-        {weapon, level + "{wave: Wasp, until: 1}\n      - {wave: Wasp, until: 1}", "New.asset.yaml:4: until cuts the delay of an element short"},
+        {weapon, level + "{wave: Wasp, until: 1}\n      - {wave: Wasp, until: 1}", "New.asset.yaml:4: `until` cuts the delay of an element short"},
         {weapon, level + "EventData_Snippets: {snippetType: CS_QUIET_2}", "New.asset.yaml:4: the level has no music for CS_QUIET_2"},
         {weapon, "class: PilotClassData\npilotClasses:\n  - skillInfos:\n      - {skillLabel: DASH, skillRank: 2}", "New.asset.yaml:4: DASH has no rank 2"},
         {weapon, "class: PilotClassData\npilotClasses:\n  - skillInfos:\n      - {skillLabel: DASH, skillIndex: [1, 0]}\n      - {skillLabel: RAGE, skillIndex: [1, 0]}",

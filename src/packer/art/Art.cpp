@@ -19,7 +19,7 @@ using engine::ToText;
 constexpr int margin = Sprite::margin;
 constexpr float softestShadow = 200;  // pixels
 constexpr float rimWidth = 0.032f;    // units of the game: the same for a fighter and a battleship
-constexpr float shadowScale = 0.5f;   // shadows are soft: half the pixels show them as well
+constexpr float shadowScale = 0.5f;   // shadows are soft, so half the resolution is enough
 
 /// A sprite that is being made.
 struct Work {

@@ -62,7 +62,7 @@ public:
         for (int y = 0; y < height; ++y)
             for (int x = 0; x < width; ++x) see(x, y, PlaceOf(x, y));
     }
-    /// `see(value, place)` for those in a box, which may reach over the top or the bottom.
+    /// `see(value, place)` for the samples in a box, which may reach over the top or the bottom.
     template<class See>
     void Within(Vec2 low, Vec2 high, const See& see) {
         const int left = std::max(0, Floor((low.x + mapHalfWidth) * perUnit)), right = std::min(width - 1, Floor((high.x + mapHalfWidth) * perUnit));
@@ -78,7 +78,7 @@ public:
 
     /// An edge becomes a slope that reaches about `radius` units to both sides.
     Field Blurred(float radius) const;
-    /// Returns how many units away, 6 at most, the nearest change of sign is; below 0 where the value is.
+    /// Returns the distance to the nearest change of sign, 6 units at most. It is below 0 where the value is below 0.
     Field DistanceToZero() const;
 
 private:
@@ -87,12 +87,12 @@ private:
     std::vector<float> values;
 };
 
-/// Smooth noise of about -1..1 with bumps of about `size`. It comes again after `period`, upwards and sideways.
+/// Smooth noise of about -1..1 with bumps of about `size`. It repeats after `period`, upwards and sideways.
 class Noise {
 public:
     Noise(float period, float size, int seed) : cells(std::max(1, int(std::lround(period / size)))), perUnit(float(cells) / period), seed(seed) {}
 
-    /// Each octave is half as large as the one before, and `gain` as strong.
+    /// Each octave is half as large as the one before, and `gain` times as strong.
     float Cloudy(Vec2 place, int octaves, float gain = 0.5f) const;
     /// 0..1: sharp crests with spurs, and smooth valleys.
     float Ridged(Vec2 place, int octaves) const;

@@ -11,7 +11,7 @@ using engine::Pixel;
 
 namespace {
 
-constexpr float sunRise = 0.8f;     // units that the sun's rays fall for each unit; they come from the upper left
+constexpr float sunRise = 0.8f;     // the slope of the sun's rays, which come from the upper left
 
 Vec3 Rgb(const Color& color) { return {color.r, color.g, color.b}; }
 Vec3 Over(Vec3 below, const Color& above, float part = 1) { return Lerp(below, Rgb(above), above.a * part); }
@@ -110,7 +110,7 @@ private:
     }
 
     Paint Water(int x, int y, Vec2 place) const {
-        constexpr float thickest = 0.33f;           // of alpha; above it the shader shows surf
+        constexpr float thickest = 0.33f;           // greatest alpha away from the shore; above it the shader shows surf
         const float depth = terrain.depth(place), out = -terrain.shore.At(x, y), shadow = onWater.At(x, y);
         Vec3 color = Rgb(kit.shallows.Evaluate(depth));
         if (const Terrain::Claim claim = depth < 0.8f ? terrain.ClaimAt(place, true) : Terrain::Claim(); claim.first) {

@@ -32,13 +32,13 @@ struct Piece {
     float tall = 0;                 // for its shadow
     bool isRound = false;
     float room = 1;                 // the part of its size that others keep out of
-    int order = 20;
+    int order = 20;                 // of drawing; higher ones lie on top
     bool sways = false;             // in the wind
     bool floats = false;            // it bobs on the water
     float varies = 0.1f;            // in brightness
     std::string moving;             // a template on top of it: sails, a beam
-    std::string effect;             // and one with particles
-    Vec2 top{0};                    // where those two are
+    std::string effect;             // a template with particles, on top of it too
+    Vec2 top{0};                    // where `moving` and `effect` are
     std::vector<Lamp> lamps;
     Vec2 cone{0};                   // radius and height of a mountain with a crater, in which the sprite lies
 
@@ -55,7 +55,7 @@ struct Scatter {
     float steepest = 0.9f;
     float turn = 20;                // degrees to both sides
     float crosswise = 0.5f;         // the part of them that lies north to south
-    Vec2 grid{0};                   // if they stand in ranks: from one to the next
+    Vec2 grid{0};                   // if they stand in ranks: the distance from one to the next
 };
 
 /// Fields, or the blocks of a town.
@@ -76,7 +76,7 @@ struct Parcels {
 struct Ground {
     std::string letter;
     float height = 0.2f;            // below 0 it is water, at -1 so deep that no floor shows
-    float slope = 1;                // units within which it rises to that
+    float slope = 1;                // units within which it rises to its height
     Relief relief = Relief::HILLS;
     Vec2 bumps{3, 0.3f};            // their size and height
     float steps = 0;                // the height of a terrace
@@ -94,7 +94,7 @@ struct Ground {
 /// A road, river, railway or pipe.
 struct Way {
     float width = 0.5f;
-    float bend = 1;                 // corners are rounded from so far
+    float bend = 1;                 // units from a corner at which its rounding begins
     bool isWater = false;           // it winds, and where it begins inside the map it is thin
     std::optional<Color> color;     // none leaves the ground as it is
     Color core = clear;             // in the middle of lava, which cools and narrows where a road leads over it
@@ -104,15 +104,15 @@ struct Way {
     std::string bridge;             // a piece, end to end where there is water on both sides
     Names fronts;                   // houses, wall to wall, where it leads through a town
     Names beside;                   // pieces on both sides
-    float apart = 2;                // from one of those to the next
+    float apart = 2;                // from one of the pieces beside it to the next
 };
 
 struct LandKit {
-    Color deep, shine;              // of the water that moves
+    Color deep, shine;              // the moving water and its waves
     Gradient shallows;              // from the shore to the deep
     float shelf = 1.5f;             // how far out the floor shows
     float surf = 0.7f;
-    float glow = 0;                 // in place of surf: how much of its own light it keeps at night
+    float glow = 0;                 // in place of surf, for lava: how much of its own light it keeps at night
     Gradient beach{clear, clear};              // from the water inland, over all grounds
     float beachWidth = 0.5f;
     float bank = 0.8f;              // within this the land rises from the water

@@ -57,13 +57,13 @@ private:
         auto* water = top.GetInChildren<Vask::MeshGenerator>(engine::ActiveOnly);
         if (!water) return;
         for (const engine::Data& corner : map.water) water->outline.emplace_back(corner.Items()[0].Float(), corner.Items()[1].Float());
-        water->backgroundScale = 4 * std::ceil(map.text.Height() / 40);      // its waves come again after four repeats
+        water->backgroundScale = 4 * std::ceil(map.text.Height() / 40);      // the waves repeat only after four textures
         colorizer.waterColorObject.waterColorBaseNew = kit.deep;
         colorizer.waterColorObject.waterColorHighlightNew = kit.shine;
         colorizer.UpdateWaterColors(Vask::LevelBackgroundColorizer::ColorizingType::NEWCOLOR, false);
     }
 
-    // Puts a piece that reaches over the top or the bottom, itself or its light, at both, because the map repeats.
+    // A piece that reaches over the top or the bottom, or whose light does, is put at both ends, because the map repeats.
     void Put(const engine::Data::List& placed) {
         const Piece& piece = *kit.pieces.Find(placed[0].Text());
         const float scale = placed[4].Float(), height = map.text.Height();

@@ -144,7 +144,7 @@ void Maps::ReadMap(const fs::path& file, const std::string& name) {
         return problems.Add(data->Find("kit") ? (*data)["kit"] : *data,
                             ToText("there is no kit \"", map.kitName, "\"", engine::Suggest(map.kitName, names)));
     }
-    if (map.kit->digest.empty()) return;        // its mistakes have been told
+    if (map.kit->digest.empty()) return;        // its mistakes have been reported
     engine::Problems own;
     map.text.Read(*data, map.kit->land, own);
     map.digest = digest.Add(map.kit->digest).Add(map.path).Text();
@@ -209,7 +209,7 @@ void Maps::Furnish(Checker& checker) {
         if (item.path.starts_with(package.path + "/Maps/")) needed.insert(&item);
     if (!problems.IsEmpty()) return;
 
-    constexpr std::size_t pngHead = 24;     // says its size; nobody looks at the pixels
+    constexpr std::size_t pngHead = 24;     // bytes that hold the picture's size; nobody looks at the pixels
     engine::BundleWriter writer;
     for (const Item* item : needed) writer.Add(item->path, item->guid, item->className, item->data, std::string_view(item->bytes).substr(0, pngHead));
     engine::Bundle* all = engine::Bundle::OpenBytes(writer.Finish(), "maps");

@@ -278,7 +278,7 @@ void Terrain::RaiseLand() {
 }
 
 std::vector<Vec2> Terrain::WaterOutline() const {
-    constexpr float step = 2, ashore = 0.3f;        // so far inland nothing of it is seen
+    constexpr float step = 2, ashore = 0.3f;        // units; no water is seen further inland than `ashore`
     std::vector<Vec2> rows(std::size_t(map.Height() / step), {mapHalfWidth, -mapHalfWidth});      // from left to right
     shore.Each([&](int x, int y, Vec2 place) {
         if (shore.At(x, y) > ashore) return;
@@ -286,7 +286,7 @@ std::vector<Vec2> Terrain::WaterOutline() const {
         row = {std::min(row.x, std::floor(place.x / step) * step), std::max(row.y, std::ceil(place.x / step) * step)};
     });
     rows.front() = rows.back() = {-mapHalfWidth, mapHalfWidth};
-    for (std::size_t i = 1; i < rows.size(); ++i) {         // it is one piece, so a strip leads through where all is dry
+    for (std::size_t i = 1; i < rows.size(); ++i) {         // the outline is one piece, so a strip leads through rows without water
         const Vec2 below = rows[i - 1];
         if (rows[i].x > rows[i].y) rows[i] = {below.x, below.x + step};
         rows[i] = {std::min(rows[i].x, below.y - step), std::max(rows[i].y, below.x + step)};

@@ -12,7 +12,8 @@ struct Tone {
     std::string instrument;
 };
 
-/// Returns where two notes clash for so long that it sounds like a mistake: "bar 3: horn G4 over strings F#4 for 1.4 seconds".
+/// Returns where two notes clash for so long that it sounds like a mistake, such as
+/// "bar 3: horn G4 clashes with strings F#4 for 1.4 seconds".
 std::vector<std::string> ClashesOf(std::vector<Tone> tones, float barSeconds);
 
 }

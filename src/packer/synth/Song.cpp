@@ -264,7 +264,7 @@ std::vector<Song::Stroke> Song::StrokesOf(const Piece& piece, const std::string&
     return strokes;
 }
 
-/// Returns the notes that can clash: all with a pitch that are loud enough, but for harsh sections.
+/// Returns the notes that can clash: all with a pitch that are loud enough, except in harsh sections.
 std::vector<Tone> Song::TonesOf(const Piece& piece) const {
     std::vector<Tone> tones;
     for (const auto& [name, instrument] : instruments) {

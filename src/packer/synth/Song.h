@@ -12,7 +12,7 @@ namespace packer {
 struct Sound;
 struct Tone;
 
-/// Music written as a tracker would: instruments, patterns of notes in text, sections of patterns, pieces of sections.
+/// Music written as in a tracker: instruments, patterns of notes in text, sections of patterns, pieces of sections.
 class Song {
 public:
     void Read(Fields& fields);

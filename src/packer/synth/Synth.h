@@ -32,7 +32,7 @@ using SoundProblems = std::vector<SoundProblem>;
 /// README.md beside this file describes the language.
 std::vector<Sound> Synthesise(const std::string& recipe, const std::string& file, SoundProblems& problems);
 
-/// Other files whose change changes the sounds of this recipe.
+/// Returns the other files that the sounds of this recipe depend on.
 std::vector<std::string> FilesUsedBy(const std::string& recipe, const std::string& file);
 
 }

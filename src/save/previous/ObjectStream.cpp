@@ -135,7 +135,7 @@ private:
         }
         default:
             const auto id = Take<std::int32_t>();
-            if (!objects.emplace(id, ReadObject(record, id, depth)).second) Refuse("two of its objects have one number");
+            if (!objects.emplace(id, ReadObject(record, id, depth)).second) Refuse("two of its objects have the same number");
             values.push_back({{}, id});
         }
     }

@@ -36,7 +36,7 @@ void LevelSaveData::SetHighestDifficulty(GameDifficulty difficulty) {
 }
 
 void CampaignSaveData::OnAfterDeserialize() {
-    constexpr int most = 1'000'000'000;     // more than anybody gets, and few enough to add some
+    constexpr int most = 1'000'000'000;     // more than anybody gets, and far from an overflow
     playerLevel = std::clamp(playerLevel, 1, UserProfile::CURRENT_MAX_PLAYER_LEVEL);
     collectedMedals = std::clamp(collectedMedals, 0, most);
     upgradeCoins = std::clamp(upgradeCoins, 0, most);

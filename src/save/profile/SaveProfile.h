@@ -20,15 +20,15 @@ struct LevelSaveData {
     int highScore = 0;
     bool missionObjectiveSolved = false;
     bool isUnlocked = false;
-    bool newUnlocked = false;                           // and the player has not been shown it
+    bool newUnlocked = false;                           // not shown to the player yet
     int levelChapter = 0;
     int levelEpisode = 0;
     GameDifficulty curHighestDifficulty = GameDifficulty::NONE;     // that it was finished on
     GameDifficulty oldDifficulty = GameDifficulty::NONE;            // the highest before that
-    bool difficultyChanged = false;                     // and the player has not been shown it
+    bool difficultyChanged = false;                     // not shown to the player yet
     int hiddenUpgradeCoinsFound = 0;
 
-    /// Marks a level that was locked as new. Clear `newUnlocked` afterwards if the player is not to be told.
+    /// Unlocking a locked level makes it new. Clear `newUnlocked` afterwards if the player is not to be told.
     void SetUnlocked(bool unlocked);
     /// Lower difficulties than the highest are ignored.
     void SetHighestDifficulty(GameDifficulty difficulty);
@@ -52,9 +52,9 @@ struct SkillSaveData {
     SkillLabel skillLabel{};
     bool skillUnlocked = false;
     int skillRank = 0;
-    // When the computer uses it.
-    int skillAutoTriggerValueIndex = -1;                // one of the skill's thresholds; -1 until content has given one
-    int skillAutoTriggerPriority = 1;                   // its weight against others
+    // When the computer uses the skill.
+    int skillAutoTriggerValueIndex = -1;                // index in the skill's thresholds; -1 until the default is set
+    int skillAutoTriggerPriority = 1;                   // 1 for the skill that the computer uses most, then 2 and so on
 };
 
 struct WingmanSaveData {
@@ -68,7 +68,7 @@ struct AircraftSaveData {
     std::string aircraftIdentity;                       // its GUID
     bool unlocked = false;
     std::vector<CampaignFaction> allowedCampaigns;
-    bool newAircraft = false;                           // got or improved, and the player has not been shown it
+    bool newAircraft = false;                           // got or improved, and not shown to the player yet
     int aircraftOrderInSelection = 0;
     int highestAircraftQualityLevel = 0;
 
@@ -90,7 +90,7 @@ struct SaveProfile {
     GameDifficulty selectedDifficultyAxis = GameDifficulty::NONE;
     OptionsValueContainer optionsValues;
     std::vector<GameDifficulty> unlockedDifficulties;
-    bool newDifficultyUnlocked = false;                 // and the player has not been shown it
+    bool newDifficultyUnlocked = false;                 // not shown to the player yet
     std::vector<GameplayInfoLabelType> shownGameplayInfoLabels;
     std::vector<TutorialType> shownTutorialBoxes;
     bool hardModeUnlocked = false;                      // in the allied campaign

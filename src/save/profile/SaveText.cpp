@@ -226,7 +226,7 @@ std::shared_ptr<SaveProfile> FromSaveText(std::string_view text, std::string& re
 static constexpr std::string_view seal = "# checksum ";
 
 std::string SealSaveText(std::string_view text) {
-    return engine::ToText(seal, engine::Hash(text), "; whoever changes this file by hand takes out this line\n", text);
+    return engine::ToText(seal, engine::Hash(text), "; if you change this file by hand, remove this line\n", text);
 }
 
 bool IsSealBroken(std::string_view file) {

@@ -17,7 +17,7 @@ std::string ToSaveText(SaveProfile profile);
 /// Returns null, and the reason, if the text is no save or only the beginning of one. Missing fields keep their
 /// defaults, and unknown ones are ignored.
 std::shared_ptr<SaveProfile> FromSaveText(std::string_view text, std::string& reason);
-/// Does the same with parsed data, however little of a save that is. Never returns null.
+/// Does the same with parsed data, even if it is only part of a save. Never returns null.
 std::shared_ptr<SaveProfile> FromSaveData(engine::Data data);
 
 // ---- the seal: a first line with a checksum of the rest. A file without one never counts as broken.

@@ -49,7 +49,7 @@ public:
     /// Null if the chapter is locked.
     LevelSaveData* GetLevelSaveData(int chapter, int episode, CampaignFaction faction) const;
     LevelSaveData* GetLevelSaveDataByGUID(std::string_view guid, CampaignFaction faction) const;
-    // 1, and the first level's pin, before anything was played.
+    // Before anything was played, these return 1, or the place of the first level's pin.
     int GetLastPlayedChapter(CampaignFaction faction) const;
     int GetLastPlayedEpisodeNumer(CampaignFaction faction) const;
     Vec2 GetLastPlayedLevelPinPos(CampaignFaction faction) const;

@@ -64,7 +64,8 @@ std::shared_ptr<SaveProfile> GoBackToLast(const std::string& path, std::string_v
     return last;
 }
 
-/// Writes a save, also as the previous one. Otherwise, if it got damaged, the player would get back what it has replaced.
+/// Writes a save to its file and to the file of the previous save. Otherwise, if the first got damaged, the player would get
+/// back the save that was replaced.
 bool PutInPlace(const std::string& path, std::string_view save) {
     if (!engine::WriteFileWhole(path, save)) return false;
     unreadSaves->insert(path);

@@ -29,8 +29,8 @@ public:
     StatisticsData SessionStatistics;
     Ref<StatisticsIDHelper> m_IDHelper;
 
-    /// Starts the session's statistics, unless that has been done. With `force` it does so again, for every level and
-    /// every choice of a campaign. The other calls do it when it has not been done.
+    /// Starts the session's statistics, if they have not been started. With `force`, starts them anew, as for every level
+    /// and every choice of a campaign. Functions that count or show something call this by themselves.
     void Initialize(bool force);
     /// The statistics that the profile keeps. Without a profile, what is counted here is lost.
     StatisticsData& GlobalStatisticsData();

@@ -52,8 +52,8 @@ public:
     void SomeSkillHasBeenTriggered(SkillLogInfo* record) { OnSkillTriggered(record); }
     void SomeHindranceHasBeenTriggered(HindranceLogInfo* record) { OnHindranceTriggered(record); }
 
-    engine::Event<UnitType, UnitType, bool, DamageInfo*> OnDamaged;     // attacker, victim, and whether that will kill it
-    engine::Event<std::string, std::string, DamageInfo*> OnKilled;      // GUIDs of attacker and victim; "NONE" for players
+    engine::Event<UnitType, UnitType, bool, DamageInfo*> OnDamaged;     // attacker, victim, and whether the victim will die
+    engine::Event<std::string, std::string, DamageInfo*> OnKilled;      // GUIDs of attacker ("NONE" for a player) and victim
     engine::Event<HealInfo*> OnHealed;
     engine::Event<SkillLogInfo*> OnSkillTriggered;
     engine::Event<HindranceLogInfo*> OnHindranceTriggered;
@@ -73,7 +73,7 @@ private:
         UnitType type = UnitType::UNKNOWN;
         int id = -1;                        // the number that stands for its kind in statistics; -1 for none
     };
-    using Tally = engine::OrderedMap<int, int>;         // by such a number
+    using Tally = engine::OrderedMap<int, int>;         // counts, by the number that stands for a kind of unit or damage
 
     void RaiseChange(Values value);
     void Reward(int scorePoints, int comboPoints);

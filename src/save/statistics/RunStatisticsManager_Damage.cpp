@@ -37,7 +37,7 @@ static UnitType EvaluateUnitType(const VaskModularUnit* unit) {
 }
 
 RunStatisticsManager::Party RunStatisticsManager::Attacker(DamageInfo& record) {
-    VaskModularUnit* unit = record.m_Predator.Last();           // its shots fly on when it has been destroyed
+    VaskModularUnit* unit = record.m_Predator.Last();           // may be destroyed already, while its shots fly on
     record.m_PredatorIsShooter = dynamic_cast<Shooter*>(unit);
     if (record.m_PredatorIsShooter) unit = unit->rootUnit.Last();
     return {unit, EvaluateUnitType(unit)};

@@ -53,7 +53,7 @@ struct StatisticsData {
     Map<WINGMAN_NAME, int> DeathByCharacter;
     Map<std::string, int> WingmanDeathPerLevel;             // by the level's GUID
     Map<std::string, int> PlayerDeathPerLevel;
-    Map<std::string, int> PlayerDeathByBoss;                // by the text key of the boss's name, as are the next ones
+    Map<std::string, int> PlayerDeathByBoss;                // by the text key of the boss's name, as are the next four
     Map<std::string, int> BossKills;
     Map<std::string, int> BossTries;
     Map<std::string, double> ShortestBossFightByBoss;

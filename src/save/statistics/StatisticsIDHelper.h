@@ -25,7 +25,7 @@ public:
 
     std::vector<IDContainer> IDContainers;
 
-    /// Loads the game's own. Null if the content has none.
+    /// Loads this asset from the game's content. Null if there is none.
     static engine::Ref<StatisticsIDHelper> Load();
 
     /// Called by the builder. Lists all records that statistics refer to.
