@@ -15,7 +15,7 @@ add_compile_definitions(GLM_FORCE_CTOR_INIT)  # vectors start at zero
 add_link_options(-pthread -fuse-ld=mold -Wl,--as-needed)
 
 if(SANITIZE)
-    # Checks for null pointers and alignment would cost half as much time again, and a null pointer stops the program without one.
+    # Checks for null pointers and alignment would cost half as much time again. A null pointer stops the program even without a check.
     add_compile_options(-O0 -fno-omit-frame-pointer -fsanitize=address,undefined
         -fno-sanitize=null,alignment,object-size -fno-sanitize-recover=undefined)
     add_link_options(-fsanitize=address,undefined)

@@ -24,7 +24,7 @@ add_precompiled(precompiled <Precompiled.h>)
 add_precompiled(precompiled_game <PrecompiledGame.h>)
 add_precompiled(precompiled_tests <PrecompiledGame.h> <gmock/gmock.h> <gtest/gtest.h>)
 target_link_libraries(precompiled_tests PRIVATE PkgConfig::TESTING)
-# Tests spend their time in the game's code, and optimising their own would take most of the time that they compile.
+# Tests spend their time in the game's code. Optimising the code of the tests would take most of their compile time.
 set(testOptions -O0)
 target_compile_options(precompiled_tests PRIVATE ${testOptions})
 

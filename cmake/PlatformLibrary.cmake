@@ -1,5 +1,5 @@
-# The platform services of src/content/native/: a shared library that the game opens by itself and asks by name.
-# It lies beside the programs.
+# The platform services of src/content/native/: a shared library beside the programs. The game opens it while it runs, and looks
+# up its functions by name.
 
 set(PLATFORM_LIBRARY DoruDodozavorAziruz)
 file(GLOB platformSources CONFIGURE_DEPENDS src/content/native/*.cpp)

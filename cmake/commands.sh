@@ -13,7 +13,7 @@ install_packages() {
     echo "Installing" $missing
     local sudo=
     [ "$(id -u)" = 0 ] || sudo=sudo
-    # Another program may be installing something. apt waits for it, but not for its lists.
+    # Another program may be installing something. `apt-get install` waits for that by itself, `apt-get update` does not.
     local trouble
     until trouble=$($sudo env LC_ALL=C apt-get update -qq 2>&1); do
         [[ $trouble == *"Could not get lock"* ]] || { echo "$trouble"; return 1; }

@@ -96,7 +96,7 @@ void sprites_10000_moving_reference(benchmark::State& state) {
     }
 }
 
-// A map far larger than the screen, beside only what is seen of it.
+// A map far larger than the screen, beside only those of its sprites that are on the screen.
 void map_of_5000_sprites(benchmark::State& state) {
     Sprites all;
     all.Add(200, 1);

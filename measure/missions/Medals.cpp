@@ -29,7 +29,7 @@ void SinkMedals(benchmark::State& state, int count) {
     if (!OpenLevel("Assets/Resource/Database/LevelData/LEVEL_ALLIES_01_01.asset", {.level = {}, .changeLevel = &KeepTheTakeOff}))
         return state.SkipWithError("the level does not begin");
     UserProfile::Instance()->showTutorials = false;
-    for (int i = 0; i < 40 * 60; ++i) Frame::Step();        // until nobody talks or explains
+    for (int i = 0; i < 40 * 60; ++i) Frame::Step();        // until the dialogue and explanations of the start are over
     for (int i = 0; i < count; ++i) {
         const Vec3 place(Random::Play().Float(-8, 8), Random::Play().Float(3, 5), 0);
         GameController::Instance()->dropManager->DropSpecificItems({DropItem::Some(DropType::MEDAL, 1)}, place, nullptr, false, {});

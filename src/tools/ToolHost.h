@@ -12,12 +12,12 @@ class GameController;
 class LevelData;
 struct CamEventObject;
 
-/// Puts the developers' tools into the running game. Only `--tool` makes one.
+/// Puts the developers' tools into the running game. Only `--tool` creates it.
 class ToolHost : public Singleton<ToolHost> {
 public:
     /// For `--help`.
     static const char* Names();
-    /// "fps", or "camera:3" for one that takes a number.
+    /// Whether there is this tool: "fps", or "camera:3" for a tool that takes a number.
     static bool Knows(std::string_view tool);
     static bool NeedsLevel(std::string_view tool);
     /// Call it before the level is loaded in which the tool shall work.

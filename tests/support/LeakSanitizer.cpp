@@ -3,11 +3,11 @@
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\nleak:libvorbis"; }
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
 
-// Where loaded libraries keep what belongs to a thread, the check would guess, and with some lengths of paths it guesses wrong and
-// crashes after the last test. It finds that memory without guessing, too.
+// Keeps the check from guessing where loaded libraries have their thread-local memory: with some lengths of paths the guess is
+// wrong, and the check crashes after the last test. It finds that memory without guessing, too.
 extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 
 #ifdef __SANITIZE_ADDRESS__
-// Drivers stay loaded: the check would take what they still hold for lost.
+// Keeps drivers loaded, because the check would report the memory of unloaded ones as lost.
 extern "C" int dlclose(void*) { return 0; }
 #endif

@@ -54,7 +54,7 @@ struct TimeScaleChange;
 
 /// What a run gets for its number of players, or for its difficulty.
 struct DifficultyModifier {
-    float dropScoreMod = 1;             // times the drop score of destroyed enemies
+    float dropScoreMod = 1;             // multiplies the drop score of destroyed enemies
     int playerLivesChange = 1;
     float extraLiveDropChance = 0;
     int bonusMedals = 0;
@@ -65,7 +65,7 @@ struct PlayerDeathHandler {
     Ref<PlayerAircraft> playerAircraft;
     int deathState = 0;                 // 0 leaving, 1 waiting for the revive
     float deathStateTimer = 0;          // seconds in this state
-    bool removeNow = false;             // revived by somebody else
+    bool removeNow = false;             // the player was revived before this death was over
 };
 
 /// The level controller, one in every game scene. It sets the level up, pauses it, says who may move and shoot, and
@@ -100,7 +100,7 @@ public:
     // ---- the level
     Ref<LevelData> currentLevelData;                    // a copy for this run: events write into it
     bool isInitializing = false;
-    bool isInitialized = false;                         // nothing of the frame runs before
+    bool isInitialized = false;                         // the level is set up; until then UpdateMe does nothing
     std::shared_ptr<VaskStopwatch> MissionTimerStopwatch;
     int collectedLevelMedals = 0;
     int hiddenUpgradeCoinsFound = 0;
@@ -118,7 +118,7 @@ public:
     static void StartWithoutMenu(Component& host);
     /// The level's set-up, from the first manager to the first frame. Game time may stand still meanwhile.
     Routine InitializeAsync(Ref<LevelData> levelData);
-    /// The GUID of the aircraft that this pilot flies; empty when nobody knows.
+    /// The GUID of the aircraft that this pilot flies; empty if the profile does not have the pilot.
     std::string GetAircraftIDByWingman(WINGMAN_NAME wingmanName) const;
 
     // ---- the game state, which the global controller keeps
@@ -132,7 +132,7 @@ public:
     /// From within the pause menu.
     void OpenOptionsMenu();
     void OpenDebugMenu();
-    /// A key, touch or pad button that went down in this frame.
+    /// Whether a key, a finger or a pad button went down in this frame.
     bool GetAnyInputStarted() const;
 
     engine::Event<> onLevelStart, onGameplay, onPaused, onCutscene, onLevelSucceeded, onContinueScreen, onGameOver;
@@ -146,7 +146,7 @@ public:
     [[nodiscard]] engine::Block Hold(Side side, Freedom freedom) { return engine::Block(HoldersOf(side, freedom)); }
     /// For level events, of which one holds a freedom and another gives it back: adds a request to hold it, or removes one.
     void SetHeld(Side side, Freedom freedom, bool isHeld);
-    /// The game state allows it, and nobody holds it. Single units may be held all the same: see VaskModularUnit::IsFreeTo.
+    /// Whether the game state allows it, and nobody holds it. Single units may still be held: see VaskModularUnit::IsFreeTo.
     bool Allows(Side side, Freedom freedom) const;
 
     // ---- the same, for callers that release by themselves what they have blocked
@@ -171,7 +171,7 @@ public:
     bool IsLevelExecutionEnabled() const { return isLevelExecutionEnabled && !IsLastPlayerDying(); }
     void ToggleLevelExecution(bool enabled) { isLevelExecutionEnabled = enabled; }
 
-    /// Slows the gameplay for this many real seconds; a second call starts the count anew. The particles keep their pace.
+    /// Slows the gameplay for this many real seconds; a second call starts the count anew. The excluded effects keep their pace.
     void TriggerTimeSlowDown(float slowdownDuration, const std::vector<engine::ParticleSystem*>& excludedFxObjects);
 
     // ---- lives and deaths
@@ -202,13 +202,14 @@ public:
     int GetDyingPlayerCount() const { return int(dyingPlayers.size()); }
     /// Brings back the wingmen who left the fight when their leader died.
     void ReturnWingmenToGameplay();
-    /// Null when this one is not dying.
+    /// Null if this player is not dying.
     PlayerDeathHandler* GetDyingPlayer(const PlayerAircraft* player);
     /// Call it when a wingman or player begins to die, and again when that has ended.
     void SetWingmanIsDying(bool isDying);
 
     // ---- players who fly in the leader's formation while the level moves the squad
-    /// Binds the other players to the leader's formation. Returns whether any was bound. Every call needs one of FreeEnslavedPlayers.
+    /// Binds the other players to the leader's formation, and returns whether any was bound. Call FreeEnslavedPlayers once for
+    /// each call of this function.
     bool EnslaveMultiPlayer();
     void FreeEnslavedPlayers(float delay);
     bool PlayerisEnslaved(const PlayerAircraft* playerAircraft) const;
@@ -217,7 +218,7 @@ public:
     // ---- what a run gets for its players and its difficulty
     std::vector<DifficultyModifier> multiplayerModifier;            // for 1 player, for 2, …
     std::vector<DifficultyModifier> difficultySettingsModifier;     // by GameDifficulty
-    DifficultyModifier multiplayer;                                 // those that count now
+    DifficultyModifier multiplayer;                                 // the rows that apply to this run
     DifficultyModifier difficulty;
 
     void SetupModifiers();

@@ -60,7 +60,7 @@ void GameController::FreeEnslavedPlayers(float delay) {
 
 Routine GameController::FreeEnslavePlayers(float additionalDelay) {
     co_await WaitOn(VaskTime::gameplayAndFX, additionalDelay + 0.1f);
-    if (enslavementCounter > 0) co_return;          // they have been bound again meanwhile
+    if (enslavementCounter > 0) co_return;          // the players have been bound again meanwhile
     for (const auto& [player, motion] : enslavedPlayers) FreeSpecificPlayer(player.Get(), motion.get());
     enslavedPlayers.Clear();
 }

@@ -139,7 +139,7 @@ void GameController::ShowDramaticDeath() {
     if (useDeathCam && camera) {
         camera->AddZoomPattern(0.7f, 1, playerDeathDurationMod - 1, 0.5f, true);
         if (gameLostSpecialFocus) camera->Focus(gameLostSpecialFocus.Get(), 1, -1, 1, false);
-        else if (dyingPlayer) camera->FocusWithAnchor(dyingPlayer->object, 0.5f, -1, 1, false);       // it is sent away before the end
+        else if (dyingPlayer) camera->FocusWithAnchor(dyingPlayer->object, 0.5f, -1, 1, false);       // the aircraft itself is sent away
     }
     Ref effects = ScreenEffects::Instance();
     if (!effects) return;
@@ -197,7 +197,7 @@ void GameController::HandleMultiplayerDeath() {
     for (std::size_t i = 0; i < dyingPlayers.size(); ++i) {
         PlayerDeathHandler& dying = dyingPlayers[i];
         dying.deathStateTimer += VaskTime::gameplayAndFX.deltaTime;
-        const bool isLeaving = dying.deathState == 0 && !dying.removeNow;       // a player who was revived already stays
+        const bool isLeaving = dying.deathState == 0 && !dying.removeNow;       // a revived player is not sent away
         if (dying.deathStateTimer <= (isLeaving ? leavingTime : revivalTime) && !MustHurry(dying)) continue;
         if (isLeaving) {
             dying.deathStateTimer = 0;
@@ -205,10 +205,10 @@ void GameController::HandleMultiplayerDeath() {
             if (dying.playerAircraft) dying.playerAircraft->SendHimToHell();
             continue;
         }
-        // Only one death ends in each frame.
+        // Only one death ends in each frame. If others have used up the lives, a new leader takes over.
         Ref wingmen = WingmanManager::Instance();
         if (!dying.removeNow && availablePlayerExtraLives > 0) Revive(dying.playerAircraft.Get());
-        else if (!dying.removeNow && wingmen->leader == dying.playerAircraft.Get()) wingmen->ExchangeLeader(nullptr);     // somebody else has had the life
+        else if (!dying.removeNow && wingmen->leader == dying.playerAircraft.Get()) wingmen->ExchangeLeader(nullptr);
         dyingPlayers.erase(dyingPlayers.begin() + std::ptrdiff_t(i));
         return;
     }

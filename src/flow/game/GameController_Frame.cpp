@@ -63,12 +63,12 @@ void GameController::HandlePauseInput() {
 
 void GameController::HandleEndScreenInput() {
     Ref screens = IngameScreenManager::Instance();
-    if (!screens || !MenuStack::IsEmpty()) return;      // what lies above has the press for itself
+    if (!screens || !MenuStack::IsEmpty()) return;      // the press is for the open menu
     const std::shared_ptr<Player>& first = GlobalController::Instance()->players.front();
     const bool touch = Input::AnyFingerWentDown();
     const bool action = first && first->input && first->input->GetActionAPressed();
     const bool back = first && first->input && first->input->GetBackPressed();
-    // All of these calls hurry the count. In the demo, those of the results then lead back to its menu.
+    // All of these calls skip the counting. After it, a press on the demo's results leads back to the demo's menu.
     if (Ref results = screens->screenLevelResults; results && results->screenFullyVisible) {
         if (action || touch) results->OnPressedMenu();
         if (back) results->OnPressedRestart();

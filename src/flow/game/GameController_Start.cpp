@@ -76,7 +76,7 @@ Routine GameController::StartFromGameScene(Ref<LevelData> levelData) {
     if (Ref overlay = GlobalController::Instance()->globalFadeOverlay) overlay->FadeOut(-1);
 }
 
-// ---- what the start-up does otherwise
+// ---- a scene that is opened directly
 
 bool GameController::OpenDirectly() {
     if (!GlobalControllerPrefab) {

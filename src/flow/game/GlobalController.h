@@ -44,13 +44,13 @@ public:
     // ---- game state
     GameState InternalCurrentGameState = GameState::INBETWEEN_LEVEL;    // SwitchGameState changes it
     engine::Event<GameState, GameState> GameStateChanged;               // from, to
-    static inline engine::LevelStatic<bool> GameIsPaused = false;            // the pause menu is open
+    static inline engine::LevelStatic<bool> GameIsPaused = false;       // the pause menu is open
 
     /// False when this is the state already. Any state may follow any other.
     bool SwitchGameState(GameState newState);
 
     // ---- chance
-    bool UseCustomSeed = false;             // false: the run has its seed already, and RandomSeed tells it
+    bool UseCustomSeed = false;             // true: the run uses RandomSeed; false: RandomSeed is set to the seed of the run
     std::uint64_t RandomSeed = 0;
 
     // ---- players

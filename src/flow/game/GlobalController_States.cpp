@@ -25,7 +25,7 @@ struct GlobalController::StateEffects {
     Switch execution;                               // the level's timeline goes on
     void (GlobalController::*enter)();
     engine::Event<> GameController::*event;         // fired at the level controller
-    bool staysAwake;                                // the display, though nobody may touch it for a while
+    bool staysAwake;                                // the display does not go dark while nobody touches it
 };
 
 const GlobalController::StateEffects& GlobalController::EffectsOf(GameState state) {

@@ -11,7 +11,7 @@ class SuspensionManager : public Singleton<SuspensionManager> {
 public:
     void SuspendGame();
     void ResumeGame();
-    /// Called when the system restricts the game, and when it lets it run freely again.
+    /// Called with true when the system restricts the game, and with false when the game may run freely again.
     void PauseGame(bool pause);
 
     void OnCreate() override;

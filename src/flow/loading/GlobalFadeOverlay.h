@@ -15,7 +15,7 @@ public:
     static constexpr float FADE_TIME = 0.5f;            // seconds; what a duration of -1 means
     static constexpr float FADE_PAUSE = 0.1f;           // between the halves of FadeInAndOut
 
-    // At once with a duration of 0; else the cover jumps to where the fade starts.
+    // A duration of 0 takes effect at once. Any other fade starts from all clear or all black, whatever was shown before.
     void FadeIn(float duration);
     void FadeOut(float duration);
     /// With the duration of the last fade.

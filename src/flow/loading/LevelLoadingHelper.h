@@ -14,7 +14,7 @@ namespace Vask {
 class AircraftData;
 class LevelData;
 
-/// What the command line asks for. It counts more than what the scene says.
+/// What the command line asks for. It overrides what the scene says.
 struct LevelWishes {
     Guid<LevelData> level;
     GameDifficulty difficulty = GameDifficulty::NONE;
@@ -25,7 +25,7 @@ struct LevelWishes {
 };
 
 /// How a developer wants to play a game scene that is opened directly. Every game scene has one, and some of its switches
-/// count in every run.
+/// apply to every run.
 class LevelLoadingHelper : public Singleton<LevelLoadingHelper> {
 public:
     // ---- which level
@@ -39,7 +39,7 @@ public:
     bool setSpecificPlayerWingman = false;
     WINGMAN_NAME specificPlayerWingmanName = WINGMAN_NAME::DORRAN_QUILL;
     Ref<AircraftData> playerPreviewAircraft;        // for player 1, whatever else is chosen
-    // By pilot. An aircraft counts only if the second list says true.
+    // By pilot. An aircraft is used only if the second list says true.
     std::vector<Guid<AircraftData>> selectedAircraftIDs;
     std::vector<bool> setSpecificAircrafts;
     int simulatedPlayerLevel = 0;

@@ -119,7 +119,7 @@ void LoadingScreen::StopWhatRuns() {
     VibrationManager::EnableVibration();
     if (Ref music = SnippetsHandler::Instance()) {
         music->StopNow(true, true, false);
-        if (music->snippetPlaylistController) music->snippetPlaylistController->Stop();     // that of the credits
+        if (music->snippetPlaylistController) music->snippetPlaylistController->Stop();     // the music of the credits
     }
     if (Ref sounds = SoundFxHandler::Instance()) {
         sounds->StopAllSoundFx();
@@ -273,7 +273,7 @@ static bool IsContinuePressed() { return engine::Input::AnyFingerWentDown() || I
 
 // A touch, the left mouse button or a pad: no other key, so that nobody misses the hints by chance.
 Routine LoadingScreen::WaitForPlayer() {
-    engine::Display::SetMaySleep(true);     // whoever loaded it may have left the device
+    engine::Display::SetMaySleep(true);     // the player may have left the device while the level was loading
     while (ReengagementScreen::IsOpen() || !IsContinuePressed()) co_await NextFrame();
     if (fading) fading->Stop();
     co_await DisableGc();

@@ -108,7 +108,7 @@ private:
     bool stepHasEnded = false;                      // the last step has ended without a failure
     RoutineHandle completion;
     RoutineHandle fading;
-    engine::Block inputHold;                        // the old scene's menus hear nothing any more, the new one's not yet
+    engine::Block inputHold;                        // blocks all menus until the new scene is shown
     Ref<HintScreenHandler> m_HintScreenHandler;
     bool m_IsLoading = false;
     bool m_IsShown = false;

@@ -94,7 +94,7 @@ Routine LoadingScreen::ShrinkPoolSizeToNormal() { return EffectsPool::Instance()
 Routine LoadingScreen::LoadScene() {
     engine::LogInfo("Scene to Load: ", m_SceneToLoad);
     co_await ShowProgress(ResourceUtil::LoadSceneAsync(m_SceneToLoad, Scenes::Beside));
-    // What its managers create belongs to the active scene, and is unloaded with it.
+    // What the scene's managers create belongs to the active scene, and is unloaded with it.
     if (engine::Scene* scene = engine::Scene::Find(m_SceneToLoad)) engine::Scene::SetActive(*scene);
 }
 
@@ -126,7 +126,7 @@ Routine LoadingScreen::LoadSplash() {
 Routine LoadingScreen::GetLevelDataPath() {
     Ref records = DatabaseLoadingHelper::Instance();
     const std::string guid = GlobalController::Instance()->levelToLoadGuid;
-    // Looks once more after the list of levels is complete, because this one may have come in between.
+    // Looks once more after the list of levels is complete, because this level may have been added in between.
     for (bool isComplete = false;; co_await NextFrame()) {
         m_LevelDataPath = records->GetLevelDataPath(guid);
         if (!m_LevelDataPath.empty()) break;
@@ -158,7 +158,7 @@ Routine LoadingScreen::BackToSplash() {
     CalcCompleteProgress(1, 3, 5);
     co_await UnloadSavegame();
     CalcCompleteProgress(1, 4, 5);
-    // It takes the place of all scenes, this one included.
+    // The start-up takes the place of all scenes, this one included.
     ResourceUtil::LoadSceneAsync("StartupScene", Scenes::Alone);
 }
 

@@ -199,7 +199,7 @@ Routine StartupScene::MainMenuBarrier() {
 Routine StartupScene::StartMainMenu() {
     if (Ref menu = MainMenuController::Instance()) menu->StartMainMenu();
     else if (Ref demo = DemoMainMenuController::Instance()) demo->StartMainMenu();
-    // Black when the player has skipped the title's film.
+    // The overlay is black if the player has skipped the title's film.
     if (GlobalController::Instance()->globalFadeOverlay->IsFadedIn(true)) co_await FadeOverlayOut(1);
 }
 

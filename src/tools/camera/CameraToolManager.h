@@ -46,7 +46,7 @@ public:
     void InitializeCameraTool(LevelData& level, bool autoRecord, bool oneBlock, int startBlock);
     void EndCamTool();
 
-    // RecordMode, ActionCam and FocusCam switch on, or off again.
+    // RecordMode, ActionCam and FocusCam switch their mode on, or off again.
     void RecordMode();
     void ActionCam();
     void FocusCam();
@@ -113,9 +113,9 @@ private:
 
     bool zoomMode = false;
     float currentCamZoomValue = 1;
-    float lastCamZoomValue = 1;                             // the furthest that it has come in zoomDirection
+    float lastCamZoomValue = 1;                             // the furthest zoom so far in zoomDirection
     int zoomDirection = 0;                                  // 1 closer, -1 away, 0 not known yet
-    bool isMovingSlider = false;                            // the tool does, and not the user
+    bool isMovingSlider = false;                            // by the tool, not by the user
     Vec2 lastMousePosition{0};
     RoutineHandle zoomEasing;
     Recorded currentZoomEvent, currentActionCamEvent, currentFreehandEvent;

@@ -40,7 +40,7 @@ class DebugSkillHandler : public Component {
 public:
     Ref<PilotTabs> m_Tabs;
     Ref<engine::Template> m_SkillButton;
-    Ref<SceneObject> m_FirstPosition;               // the cells' parent, at the upper left one
+    Ref<SceneObject> m_FirstPosition;               // the cells' parent, at the place of the upper left cell
     Ref<SceneObject> m_Selector;
     Vec2 m_SkillStep{150, 140};
     std::vector<Ref<engine::Sprite>> m_Ranks;       // from rank 1
@@ -62,7 +62,7 @@ private:
     int m_CurSelectedIdx = 0;
     int column = 0, row = 0;
     HeldInput held;
-    bool hasTicked = false;     // in the first frame A is still the press that opened the grid
+    bool hasTicked = false;     // a press of A in the first frame has opened the grid, and learns nothing
 };
 
 } // namespace Vask

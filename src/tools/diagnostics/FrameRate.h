@@ -71,8 +71,8 @@ private:
     PictureClock clock;
 };
 
-/// Notes how long each picture takes. On player one's pad: the right stick writes that into the data folder, the left one
-/// walks through the limits of the rate, and both shoulders make the squad immortal.
+/// Notes how long each picture takes. On player one's pad, a push of the right stick writes these times into the data folder,
+/// a push of the left stick chooses the next limit for the rate, and both shoulder buttons make the squad immortal.
 class FpsAnalysisTools : public Singleton<FpsAnalysisTools> {
 public:
     Ref<FixedFPS> m_FixedFps;

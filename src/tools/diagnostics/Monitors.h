@@ -10,7 +10,7 @@ namespace engine { class AudioClip; }
 
 namespace Vask {
 
-/// Shows which numbered axes and buttons move: for a pad that nobody knows.
+/// Shows which numbered axes and buttons move, for a pad that the game does not know.
 class DetectUnknownControllerMappings : public Component {
 public:
     void LateTick() override;

@@ -41,13 +41,14 @@ public:
 
     const PlayerAircraft& aircraft;
     const Vec2 here;
-    /// From each other player to this one. One finger steers all: added to a danger's place, these keep the others clear of it.
+    /// From each other player to this one. One finger steers all players: to keep the others clear of a danger,
+    /// also avoid its place plus each of these.
     const std::vector<Vec2> toOthers;
     bool holdsFire = false;
     bool flySlowly = false;
     Vec2 inversion{1, 1};       // -1 where the steering is reversed
 
-    /// The most urgent goal counts, and of those the nearest.
+    /// The most urgent goal counts, and among equally urgent ones the nearest.
     void GoTo(Vec2 place, Urgency urgency = Urgency::Duty);
     /// The pilot lines up below the nearest of these, and ignores all other targets.
     void Shoot(Vec2 place) { targets.push_back(place); }

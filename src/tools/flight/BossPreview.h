@@ -4,7 +4,7 @@ namespace Vask {
 
 class LevelData;
 
-/// Changes a boss's level for who wants to see a phase: no waves and no talk come before it, and every earlier phase is
+/// Changes a boss's level for developers who want to see one phase: no waves and no talk come before it, and every earlier phase is
 /// skipped after half a second. Phases count from 0; one more than the last shows only the end.
 void BeginAtBossPhase(LevelData& level, int phaseIndex);
 

@@ -223,7 +223,7 @@ void CampaignRun::ServeGameMenu(MainMenuController& hub) {
         return Tap(open ? *hub.m_ConsistentCanvas->m_ButtonPanel->m_BackButton->object : *TagFor(hub, errand));
     }
     if (dynamic_cast<const MultiplayerScreenManager*>(screen)) {
-        Tap(*hub.m_ConsistentCanvas->m_ButtonPanel->m_BackButton->object);      // pads join by themselves, and have a pilot once it closes
+        Tap(*hub.m_ConsistentCanvas->m_ButtonPanel->m_BackButton->object);      // pads join by themselves, and have a pilot once this screen closes
     } else if (auto* tree = dynamic_cast<SkillScreenManager*>(screen)) {
         if (!Learn(*tree)) Tap(*hub.m_ConsistentCanvas->m_ButtonPanel->m_BackButton->object);
     } else if (auto* map = dynamic_cast<LevelScreenManager*>(screen)) {

@@ -15,7 +15,8 @@ class SkillScreenManager;
 
 /// Plays a whole campaign as a new player does: with one finger through the menus, from the first start to the credits,
 /// while the TestPilot flies. Friends join with pads as soon as the menu lets them. Coins are spent as soon as they buy
-/// something, and a lost level is flown again. It ends a run without a window; the exit code is 0 when it has seen the credits.
+/// something, and a lost level is flown again. Without a window it quits the program at the end, with exit
+/// code 0 if it has seen the credits.
 class CampaignRun : public Component {
 public:
     CampaignFaction side = CampaignFaction::ALLIES;
@@ -44,7 +45,7 @@ private:
 
     int framesDown = 0;                     // for which the finger has been on the screen
     std::int64_t nextLook = 0;              // the frame
-    std::int64_t levelBegan = 0;            // the frame, or that in which the last one ended
+    std::int64_t levelBegan = 0;            // the frame; between two levels, the frame in which the last one ended
     std::string level;                      // the last one that was flown
     int triesOfLevel = 0;
     double healthLostBefore = 0, bossSecondsBefore = 0, fullSecondsBefore = 0;     // what the report said when the level began

@@ -142,7 +142,7 @@ const engine::Option options[] = {
     {"--difficulty", "easy|normal|hard", "difficulty of the level or campaign", SetDifficulty},
     {"--phase", "N", "skip to this phase of the level's boss; the first is 0, and the number after the last shows its end", SetPhase},
     {"--players", "1|2|3|4", "number of players in the level or campaign", SetPlayers},
-    {"--skills", "none|level|all|LIST", "skills lent to the squad. level: what a player has by that level, as with --level; LIST: such as stealth,dash:1,ivra=all", SetSkills},
+    {"--skills", "none|level|all|LIST", "skills lent to the squad. level: what a player has by that level, the default with --level; LIST: such as stealth,dash:1,ivra=all", SetSkills},
     {"--pilot", "win|tour|lose", "the computer flies. win: fights to win; tour: cannot die; lose: fires and never steers", SetPilot},
     {"--reaction", "FRAMES", "frames from one look of the computer to the next: 4 without this option; people take 12 to 24", SetReaction},
     {"--steering", "direct|relative|joystick_normal|joystick_big", "how the computer steers; without it, as the game's options say", SetSteering},
@@ -190,7 +190,7 @@ void TestFlight::Prepare() {
     if (wanted->pilot || wanted->campaign) {
         auto* pilot = object->Add<TestPilot>();
         pilot->aim = wanted->pilot.value_or(PilotAim::WIN);
-        pilot->endsRun = !wanted->campaign && wanted->opensLevel;       // a campaign's and the demo's ends are more than that of a level
+        pilot->endsRun = !wanted->campaign && wanted->opensLevel;       // a campaign and the demo go on after a level's end
         if (wanted->reactionFrames) pilot->reactionFrames = wanted->reactionFrames;
         pilot->steering = wanted->steering;
         if (wanted->trouble) {

@@ -8,13 +8,13 @@ struct Option;
 
 namespace Vask {
 
-/// For those who try out levels: a level opened directly, flown by the computer if they want, and what came of it in the
+/// Opens a level directly for developers who try it out, lets the computer fly it if they want, and adds the result to the
 /// program's report.
 class TestFlight {
 public:
-    /// On the command line.
+    /// For the command line.
     static std::span<const engine::Option> Options();
-    /// Before the first scene opens. The program ends when there is no level of the wanted name.
+    /// Call it before the first scene opens. The program ends when there is no level of the wanted name.
     static void Prepare();
 };
 

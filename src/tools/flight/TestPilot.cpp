@@ -149,7 +149,7 @@ const SceneObject* TestPilot::WorthwhileButton(const PlayerAircraft& aircraft) c
     return isSafe && Risk(here, here, 0) > dashRisk ? (*dashing)->aircraft->dashButton->object : nullptr;
 }
 
-// A press that nobody takes comes again, as a person would do it.
+// If the game does not react to a press, the finger lifts and presses again, as a person would do.
 void TestPilot::Press(Finger finger, Vec2 pixel, bool isTaken) {
     constexpr int patience = 20;                    // frames
     int& frames = pressed[finger];
@@ -185,7 +185,7 @@ Vec2 TestPilot::FingerToFlyTo(Vec2 place, Vec2 here) const {
     if (manager.InputStyle() == InputStyles::DIRECT && pressed[Steering]) return ScreenPlaces::ToSteerTo(place);
     if (stick.IsTouched()) return ScreenPlaces::OnStick(stick, place - here);
     if (area.IsTouched() && pressed[Steering]) return steeringFinger + ScreenPlaces::ToSteerTo(place) - ScreenPlaces::ToSteerTo(area.Input());
-    // It comes down in the open sky, and not on a button.
+    // The finger comes down in the open sky, and not on a button.
     return ScreenPlaces::ToSteerTo(Vec2(CameraSystem::Instance()->gameCameraBounds.center));
 }
 

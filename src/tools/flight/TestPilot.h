@@ -17,15 +17,15 @@ ENUM(PilotAim, WIN, TOUR, LOSE)
 
 /// Plays as a person does, with fingers on the screen and nothing else: one steers to where no shot and no enemy will be,
 /// and into the line of fire to the next target, another holds the trigger, a third taps skill and dash. What missions, bosses
-/// and the like ask of it comes as Advice. On a tour it cannot die, and loses only where a boss's time runs out; to lose it
-/// never steers. It ends a run without a window when the level is won or lost, and then the exit code is 0 if that was its
-/// aim; to lose, a failed mission will do.
+/// and the like ask of it comes as Advice. With the aim TOUR it cannot die, and loses only where a boss's time runs out; with LOSE
+/// it never steers. Without a window it quits the program when the level is won or lost. The exit code is 0 if that was its aim;
+/// for LOSE a failed mission is enough.
 class TestPilot : public Component {
 public:
     PilotAim aim = PilotAim::WIN;
     int reactionFrames = 4;                         // from one look around to the next: people take 12 to 24
     InputStyles steering = InputStyles::NONE;       // NONE: as the options say
-    bool endsRun = true;                            // false: the pilot flies level after level, and somebody else ends the run
+    bool endsRun = true;                            // false: the pilot flies level after level, and never quits the program
     bool takesAnyEnd = false;                       // the exit code is 0 however the level ends
 
     void OnCreate() override;

@@ -189,7 +189,7 @@ Wingman* Trouble::FindVictim(int number) {
 void Trouble::Kill(Wingman& victim, bool isLast) {
     int& lives = GameController::Instance()->availablePlayerExtraLives;
     if (victim.isPlayer) lives = isLast ? 0 : std::max(lives, 1);
-    victim.healthHandler->keepHealthAtOne = false;      // a tour has set it
+    victim.healthHandler->keepHealthAtOne = false;      // the test pilot sets it on a tour
     victim.healthHandler->KillIt(nullptr, false);
 }
 

@@ -30,7 +30,7 @@ public:
     struct Event {
         std::int64_t frame = 0;
         TroubleKind kind = TroubleKind::PAUSE;
-        int number = 0;             // frames that it lasts, whom it hits, or which language
+        int number = 0;             // how long it lasts, whom it hits, or which language; SKIP and RESTART ignore it
     };
 
     struct Plan {

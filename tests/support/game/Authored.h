@@ -8,7 +8,7 @@ namespace engine {
 class Asset;
 }
 
-/// Returns null if the open bundles have no asset of this type whose path ends so, with or without its extension.
+/// Returns null if the open bundles have no asset of this type whose path ends with `name`, with or without its extension.
 engine::Asset* FindByEndOfPath(std::string_view name, const std::type_info& type);
 
 /// Puts YAML into the fields of a record, as an author of content would write it: with short forms, the names of other

@@ -46,7 +46,7 @@ using engine::ToText;
 
 namespace {
 
-enum Finger { SteeringFinger = 1, FiringFinger, TappingFinger };        // 0 is that of SceneTest::Touch
+enum Finger { SteeringFinger = 1, FiringFinger, TappingFinger };        // 0 is the finger of SceneTest::Touch
 
 constexpr int takeOffBlocks = 2;
 
@@ -207,7 +207,7 @@ void BattleTest::BeginAgain() {
 void BattleTest::EnterLevel() {
     StepUntil([] { return !LoadingScreen::Instance()->IsLoading(); });
     StepUntil([this] {
-        if (engine::Time::frameCount % 5 == 0) Touch(Vec2(1));      // it may not be listening yet
+        if (engine::Time::frameCount % 5 == 0) Touch(Vec2(1));      // the screen may not take the first touches yet
         return !LoadingScreen::Instance()->IsLoadingScreenActive();
     });
 }
@@ -302,7 +302,7 @@ void BattleTest::AddTemplate(std::string_view resourcePath, std::string_view yam
     if (!problems.IsEmpty()) throw std::runtime_error(problems.Lines().front());
     source.data.Set("name", engine::PathName(resourcePath));
     pattern->Read(source);
-    // The game reads from the one that was opened last.
+    // The game reads from the bundle that was opened last.
     const auto& bundles = engine::Bundle::All();
     const auto isResources = [](const engine::Bundle* bundle) { return bundle->Name().ends_with("basegame_assets_resources"); };
     (*std::find_if(bundles.rbegin(), bundles.rend(), isResources))->Add(std::move(pattern));
@@ -339,7 +339,7 @@ Aircraft* BattleTest::Spawn(std::string_view record, Vec2 place, std::string_vie
     spawn->flightVariantID = "StraightDown";
     Aircraft* aircraft = Launch(spawn)->GetAircrafts().at(0);
     Step();
-    // The row stands still; the aircraft can be knocked about and frozen as ever.
+    // Only the row is held in place. The aircraft in it can be pushed and frozen as usual.
     aircraft->motionHandler->RemoveAllRelativeMotions();
     aircraft->subFormation->motionHandler->SetUseBaseMotion(false);
     aircraft->subFormation->object->SetPosition(Vec3(place, aircraft->subFormation->object->Position().z));

@@ -52,7 +52,7 @@ void MenuTest::Push(Device device, Control control, int slot) {
                     {Key::Y, PadControl::Y}, {Key::Q, PadControl::LeftBumper}, {Key::E, PadControl::RightBumper}};
     const auto& pushed = controls[int(control)];
     if (device == Device::Pad) {
-        MovePad(pushed.button, 0, slot);        // it may be new
+        MovePad(pushed.button, 0, slot);        // plugs the pad in if it is new
         Step(2);
         MovePad(pushed.button, pushed.value, slot);
         Step();

@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-// It dives in the half in which it sets off, and is high up in the other one.
+// The helicopter dives in the half of the screen in which it sets off, and is high up in the other half.
 static void AdviseOnTheHelicopter(Advice& advice) {
     constexpr Vec2 shelter{6, -3.6f};
     Ref preloader = BossPreloader::Instance();

@@ -23,13 +23,13 @@ static void AdviseOnTheLocomotive(Advice& advice) {
             }
     } else if (boss->currentPhaseIndex < 2) {
         advice.AvoidLine(Vec2(boss->train.back()->object->Position()), place + ahead * beyondTheScreen, clearance);
-        // It comes at the player's height: lure it high, then wait below it.
+        // The train comes at the player's height: lure it high, then wait below it.
         const bool isAcross = std::abs(ahead.x) > 0.5f, isOver = glm::dot(Vec2(boss->train.back()->object->Position()), ahead) > 8;
         if (isOver) advice.GoTo(lure);
         else if (isAcross && place.y > -3) advice.GoTo({0, std::max(place.y - 5, -6.5f)});
     } else if (boss->phase3IsRamming) {
         advice.AvoidLine(place, place + ahead * beyondTheScreen, clearance);
-        // It locks on early in its wind-up: then go to the side that has more room.
+        // The engine locks on early in its wind-up: then go to the side that has more room.
         const Vec2 onLine = place + ahead * glm::dot(advice.here - place, ahead), side(ahead.y, -ahead.x);
         const float offLine = glm::dot(advice.here - onLine, side), roomy = std::abs(offLine) > 1 ? offLine : -glm::dot(onLine, side);
         if (std::abs(offLine) < 1.5f * clearance) advice.GoTo(onLine + side * std::copysign(2 * clearance, roomy), Advice::Urgency::Hold);

@@ -9,7 +9,7 @@
 
 namespace Vask {
 
-// Into a lower corner while the wings swing, and clear of the arms that turn. Relays are no targets: they are
+// Fly into a lower corner while the wings swing, and keep clear of the arms that turn. Relays are no targets: they are
 // worth more whole.
 static void AdviseOnSatellite(Advice& advice) {
     constexpr float berth = 1.5f, roomForSquad = 1.6f;

@@ -7,7 +7,7 @@
 
 namespace Vask {
 
-// Inside the machine's shield to shoot, and well out of it for the black hole.
+// Fly into the machine's shield to shoot, and stay well out of it for the black hole.
 static void AdviseOnTwins(Advice& advice) {
     Ref preloader = BossPreloader::Instance();
     const Ref<Boss_Twins> twins = preloader ? preloader->bossReference.As<Boss_Twins>() : nullptr;
