@@ -84,10 +84,10 @@ public:
     void FadeInRelativeMotion(float speed);
     /// Fades swaying in at the speed of the last fade. With `resetRotation` all angles are set to zero first.
     void ActivateRelativeMotion(bool resetRotation);
-    // How far the unit may sway, 0 to 1: in all ways, without tilting, and only up and down.
-    void SetMaxTargetValues(float newValue);
-    void SetMaxHoverAmplitude(float newValue);
-    void SetMaxYAmplitudeTarget(float newValue) { yAmplitude.target = newValue; }
+    // These set how far the unit may sway, 0 to 1.
+    void SetMaxTargetValues(float newValue);            // in all ways
+    void SetMaxHoverAmplitude(float newValue);          // in all ways but tilting
+    void SetMaxYAmplitudeTarget(float newValue) { yAmplitude.target = newValue; }       // only up and down
     /// How far the unit may tilt to the sides: 0 while it changes its altitude, otherwise 1.
     float layerchangeYModifierTarget = 1;
     /// The next frame sets the angles to zero.

@@ -63,7 +63,7 @@ public:
 class IHasHealthHandler : public virtual IVaskModularUnitInterface {
 public:
     virtual float GetCurrentHealth() const;
-    /// Null when it withstands nothing.
+    /// Null if the unit has no immunities.
     virtual const ImmunityData* GetImmunities() const { return nullptr; }
     /// With 0 it dies in its own way, with DamageInfo::ExplodeAtOnce it explodes at once.
     virtual void OnDeath(int forcedDeathType) = 0;

@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// What a unit may do, or what may happen to it. Whoever takes one of these from a unit or a side for a while holds a block:
+/// What a unit may do, or what may happen to it. To take one of these from a unit or a side for a while, hold a block:
 ///
 ///     safety = wingman->Hold(Freedom::BE_TOUCHED);        // until `safety` ends, and nobody else can give it back
 ///

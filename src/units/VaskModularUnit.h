@@ -13,9 +13,9 @@ class FormationTarget;
 /// says what its units can do by the capabilities that it derives from; each brings its module onto the unit's object.
 class VaskModularUnit : public UpdateBaseMono, public virtual IVaskModularUnitInterface {
 public:
-    FACTION spriteSheetFaction = FACTION::ALLIES;       // the side whose look its weapons have; NONE: its own side's
-    bool enteredBattleArea = false;                     // it has come inside; set by callers of EnteredBattleAreaCheck
-    Ref<SceneObject> battleAreaCheckTransform;          // the object whose position decides that; its own by default
+    FACTION spriteSheetFaction = FACTION::ALLIES;       // the side whose sprites its weapons show; NONE: the unit's own side
+    bool enteredBattleArea = false;                     // set by callers of EnteredBattleAreaCheck
+    Ref<SceneObject> battleAreaCheckTransform;          // the object whose position that check takes; the unit's own by default
     Ref<FormationTarget> formationTarget;               // what an enemy unit aims at
 
     SceneObject* transform() const final { return object; }
@@ -35,17 +35,17 @@ public:
     void Initialize();
     void OnCreate() override { Initialize(); }
 
-    /// Returns whether it is in view and on the extended battle area. With `oneTimeSwitch` also if `enteredBattleArea` is set.
+    /// Returns whether it is in view and on the extended battle area. With `oneTimeSwitch`, `enteredBattleArea` is enough.
     virtual bool EnteredBattleAreaCheck(bool oneTimeSwitch);
 
-    /// Returns whom it attacks, or null: a random enemy if it is on the players' side, otherwise its formation target, which
-    /// it chooses at random if it has none.
+    /// Returns the unit to attack, or null. On the players' side that is a random enemy. Any other unit attacks its formation
+    /// target, and chooses one at random if it has none.
     Ref<IHasHealthHandler> GeneralTarget();
 
     // ---- what it is free to do
     /// Takes the freedom from the unit until the returned block ends. Does nothing if the unit never has it.
     [[nodiscard]] engine::Block Hold(Freedom freedom);
-    /// Whether it has the freedom now: nobody holds it, and the unit itself, its side and the game state allow it.
+    /// Whether it has the freedom now: no block takes it, and the unit itself, its side and the game state allow it.
     bool IsFreeTo(Freedom freedom) const;
     /// Gives back all freedoms that are still taken. Called as a new life begins.
     void EndHolds();

@@ -112,7 +112,7 @@ void FormationManager::CatchUp(std::size_t row) {
     distanceSpeedModifiers[row] = factor;
 }
 
-// ---- enragement: who is left shoots faster
+// ---- enragement: aircraft shoot faster after losses, or after a time
 
 void FormationManager::CheckEnrage() {
     switch (spawnUnitData->enrageType) {

@@ -49,7 +49,7 @@ public:
     static bool BlockHasCorrectDifficulty(const LevelBlockData& block, GameDifficulty difficulty);
 
     // ---- flight paths
-    /// Returns a copy in parts of the battle area's size. Empty if there is no such path.
+    /// Returns a copy of the flight path, in parts of the battle area's size. Empty if there is no such path.
     static std::vector<FlightPoint> GetFlightData(const SpawnUnitData& spawnUnitData);
     static std::vector<FlightPoint> GetFlightData(std::string_view flightTypeDBItemID, std::string_view flightVariantID);
     /// Converts a path from parts of the battle area's size at this altitude to units.

@@ -15,7 +15,7 @@ public:
     FollowOverAltitudeMotion(IHasMotion* movingObject, FormationTarget* target, float followDuration, int screenCrossedMax,
                              float rotationSpeed);
 
-    /// `reset` counts from 0 again.
+    // With `reset` the dives, or the seconds, are counted from 0 again.
     void SetScreenCrossedMax(int newMaximumAmount, bool reset);
     void SetFollowDuration(float newFollowDuration, bool reset);
 

@@ -83,7 +83,7 @@ bool FollowPlayerMotion::IsFollowing() const {
     return motionTarget && (manner.followDuration <= untilDeath || followTimer <= manner.followDuration);
 }
 
-// Points the nose at the target, not along the path, because a unit at its distance steps to and fro in every frame.
+// Points the nose at the target, not along the path, because a unit that keeps its distance steps to and fro in every frame.
 float FollowPlayerMotion::GetRotation() {
     constexpr float agility = 240;      // degrees a second
     if (facing != FACING::PATH) return BasicFlightMotion::GetRotation();
@@ -98,8 +98,8 @@ Vec2 FollowPlayerMotion::PlaceBelow(Vec2 target) const {
     return {target.x, (battleArea ? battleArea->battleAreaBounds.Min().y : 0) + height};
 }
 
-// Returns a place at the right distance. A unit that is too close flies towards the middle of the battle; with `backsOff` it keeps
-// away from the nearest of the squad, who fly side by side.
+// Returns a place at the right distance. A unit that is too close flies towards the middle of the battle; with `backsOff` it
+// keeps away from the nearest aircraft of the squad, even if that is not the target.
 Vec2 FollowPlayerMotion::PlaceNear(Vec2 target) const {
     const Vec2 here(Moved().Position());
     Ref wingmen = WingmanManager::Instance();

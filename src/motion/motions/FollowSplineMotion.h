@@ -19,7 +19,7 @@ public:
         bool slowTurn = false;                  // the nose needs time to follow the path
         Vec2 offset{0};                         // of the whole path
         bool resetAfterSkip = false;            // stops while a scene is skipped, and begins anew afterwards
-        float skipResetStartTime = -1;          // seconds into the path from which it then begins; -1 for its start
+        float skipResetStartTime = -1;          // seconds into the path at which it then begins; -1: at the start
     };
 
     FollowSplineMotion(IHasMotion* movingObject, FACING facing, float facingAngle, FlightData flightData, const Options& options);
@@ -63,8 +63,8 @@ private:
     Vec2 positionOffset;                        // from the path to the unit
     bool initialisationDone = false;            // a relative path knows where it begins
 
-    std::size_t currentPointIndex = 0;          // the point that it has left last
-    std::size_t pathIndex = 1;                  // the sample that it has passed last
+    std::size_t currentPointIndex = 0;          // the point that the unit has reached last
+    std::size_t pathIndex = 1;                  // the sample that the unit has passed last
     std::vector<int> currentLoopCount;          // loops flown, by point
     float stayAtPointTimer = 0;                 // seconds paused
     Vec2 finalDirection{0};

@@ -116,7 +116,7 @@ engine::Bounds PlayerMotion::Playfield() const {
 }
 
 // Keeps the aircraft in the playfield. If that has shrunk, an aircraft outside comes back at its own speed. While the camera changes
-// its altitude it comes faster, even in slow motion, because it would be out of sight. Along an edge it keeps its speed.
+// its altitude, the aircraft is faster, even in slow motion, because it would be out of sight. Along an edge it keeps its speed.
 void PlayerMotion::MoveWithin(Vec2 way, float step) {
     if (!aircraft->IsFreeTo(Freedom::STEER)) return;
     const engine::Bounds field = Playfield();
@@ -140,7 +140,7 @@ static float RoomAhead(const engine::Bounds& field, Vec2 place, Vec2 way, int ax
     return field.extents[axis] - (place[axis] - field.center[axis]) * VaskMath::Sign(way[axis]);
 }
 
-// Returns the player's steering without what an edge stops, because a finger may rest beyond it.
+// Returns the player's steering without the part that an edge stops, because a finger may rest beyond the edge.
 Vec2 PlayerMotion::FreeSteering() const {
     constexpr float leastRoom = 0.3f;
     const engine::Bounds field = Playfield();

@@ -42,7 +42,7 @@ public:
     /// `rotationSpeed` is in degrees a second.
     MoveToSpotMotion(IHasMotion* movingObject, SceneObject* target, RotationType rotationType, float rotationSpeed, float angle);
 
-    /// The angle counts for FIXED.
+    /// The angle is used only with FIXED.
     void ChangeRotationType(RotationType newRotationType, float newAngle);
     /// Turns the nose towards an object from now on.
     void ChangeRotationTarget(SceneObject* newRotationTarget);

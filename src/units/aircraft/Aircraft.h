@@ -118,11 +118,11 @@ public:
     // another way, see Wingman.
     /// Launches it as new: at full health, as it was set up, and with nothing left of a former life.
     void BeginLife(const NewLife& life);
-    /// For an aircraft whose life began with Part::Later: it joins the fight now.
+    /// Brings the aircraft into the fight. BeginLife does so by itself, unless the part is Later.
     void JoinFight(NewLife::Part part);
     /// Resets it to how it was after its set-up, and counts a new life.
     void Renew();
-    // Counts its lives. A routine that changes the aircraft for a while ends when this is no longer what it was at the start.
+    // Counts its lives, so that a routine which changes the aircraft for a while notices when a new life has begun.
     int lives = 0;
     /// Changes its side, and that of its weak spots.
     void ChangeSides(FACTION newSide);
@@ -170,8 +170,8 @@ public:
 
     // ---- contacts
     float collisionDamage = 0;                  // to what it rams
-    int colForcedDeathTypeToOther = 0;          // the forced death type of what dies of it
-    bool unbreakable = false;                   // contacts do nothing, to neither side
+    int colForcedDeathTypeToOther = 0;          // DamageInfo::m_ForcedDeathType for what it rams
+    bool unbreakable = false;                   // contacts have no effect on either side
     bool noCollisionWithPlayers = false;
     std::vector<CollisionAbortRule> collisionAbortRules;
     engine::Event<Projectile*, Vec2> OnProjectileImpact;        // a shot at its altitude touches it; with the vector from the shot to it
@@ -182,7 +182,7 @@ public:
     void OverwriteCollisionDamage(float colDmgValue, int colDeathType);
 
     // ---- damage and death
-    int colForcedDeathType = 0;                 // the forced death type, while it dies
+    int colForcedDeathType = 0;                 // DamageInfo::m_ForcedDeathType of the hit that it dies of
     engine::Event<> onDeath;
 
     const ImmunityData* GetImmunities() const override { return &m_Immunities; }
@@ -190,7 +190,7 @@ public:
     void OnDeath(int forcedDeathType) override;
     void RaiseDeath();
     void OnWeakSpotDestroyed(bool isOptional, DamageInfo* record);
-    /// All of them are whole again.
+    /// Restores all weak spots, with their weapons.
     void ResetWeakSpots();
     void ExplosionEffect();
 
@@ -216,13 +216,13 @@ public:
     SortingKind GetSortingKind() const override { return isMassive ? SortingKind::MASSIVE_AIRCRAFT : SortingKind::AIRCRAFT; }
     ColliderType GetColliderType() const override;
 
-    /// Does nothing if it has none, or if it plays already.
+    /// Does nothing if the aircraft has no idle sound, or if the sound is already playing.
     void PlayIdleSound();
 
 protected:
     /// Called when the aircraft has become larger or smaller by this factor.
     virtual void ResizeColliders(float factor);
-    /// Undoes one ApplyFreeze, even if it is dead.
+    /// Undoes one ApplyFreeze, even if the aircraft is dead.
     void Thaw();
     void CheckForDespawn();
     void ActiveBattleParticipantCheck();
@@ -254,10 +254,10 @@ private:
     bool alreadyInitialized = false;
     Ref<const AircraftData> record;
     FACTION ownSide{};                          // as it was set up; `faction` changes when somebody wins it over
-    int weakSpotCount = 0;                      // required ones that still stand
+    int weakSpotCount = 0;                      // that still stand, without the optional ones
     DamageInfo dmgInfo;                         // for what it rams
     engine::Block diesByWeakSpots;              // takes its BE_HURT while weakSpotCount is above 0
-    engine::Blocks silencedGuns;    // one for each effect that forbids it to shoot
+    engine::Blocks silencedGuns;                // one for each effect that forbids it to shoot
     int freezes = 0;
     engine::Blocks frost;
     Ref<SubFormation> frozenFormation;          // that stands still with it

@@ -59,14 +59,14 @@ bool Aircraft::MayRam(const VaskModularUnit& other, const Collider& ownCollider,
     return !aircraft->CheckInValidCollision(otherCollider, ownCollider);
 }
 
-// Both sides get the contact, and each hurts the other one.
+// Called for both units of a contact, so that each hurts the other.
 void Aircraft::Ram(Collider& ownCollider, Collider& otherCollider) {
     VaskModularUnit* other = otherCollider.colliderHandler->colliderObject->rootUnit.Get();
     if (!other || !other->healthHandler || !MayRam(*other, ownCollider, otherCollider)) return;
     auto* aircraft = dynamic_cast<Aircraft*>(other);
     const float hardness = aircraft ? aircraft->aircraftAttributes.hardMod : 1;
 
-    // Pilots of the squad destroy what they ram, unless its quality makes it harder. Rounded up, so that no health is left.
+    // Pilots of the squad destroy what they ram, unless its quality makes it harder. Damage is rounded up to leave no health.
     const bool destroys = dynamic_cast<Wingman*>(this) && hardness == 1;
     const float damage = destroys ? std::ceil(other->healthHandler->GetCurrentHealth()) : collisionDamage;
     VaskModularUnit* predator = colliderHandler->colliderObject->rootUnit.Get();
@@ -190,7 +190,7 @@ void Aircraft::SetKnockBack(float knockStrength, Vec2 direction, VaskTimeInforma
     motionHandler->ImmediateBehaviourChange(std::make_shared<KnockBackMotion>(this, knockStrength, direction, pushTimeRef));
 }
 
-// It stands still, sways no more and does not shoot, and the row that it flies in stands still with it.
+// Stops the aircraft, its swaying and its guns, and also the row in which it flies.
 void Aircraft::ApplyFreeze() {
     if (healthHandler->isImmortal() || alreadyDeadOrGone || freezes++ > 0) return;
     for (Freedom freedom : {Freedom::MOVE, Freedom::FIRE}) frost.push_back(Hold(freedom));

@@ -29,7 +29,7 @@ void Aircraft::Initialize(const SpawnUnitData& spawn, int spawnID, SubFormation*
     const AircraftData* data = pool && std::size_t(spawnID) < spawn.aircraftDataIDs.size()
                                    ? pool->TranslateAircraftID(spawn.aircraftDataIDs[std::size_t(spawnID)]) : nullptr;
     if (!data) {
-        engine::LogError(*object, " has no record to be made from");
+        engine::LogError(*object, " cannot be set up, because its spawn names no known aircraft");
         return;
     }
     alwaysAllowShooting = spawn.alwaysAllowShooting;

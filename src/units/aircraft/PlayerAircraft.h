@@ -29,7 +29,7 @@ public:
 
     // ---- hits
     void OnDealDamage(float damageDealed, HealthHandler* healthHandler) override;
-    /// Shakes the screen, since something has rammed it.
+    /// Shakes the screen. Called when something has rammed the aircraft.
     void ForceShake() { TriggerScreenEffects(1); }
 
     // ---- death and return
@@ -47,13 +47,13 @@ private:
     void OnPlayerDeath();
     void RaisedFromHell();
     void FlyIn();
-    /// It is back in view, and fights again.
+    /// Lets it fire and be hurt again.
     void EndFlyIn();
 
     bool subtractionAllowed = true;
     bool blockNextExplosionFx = false;
     float moveToBattleAreaTimer = 0;            // seconds until it fights again
-    engine::Blocks flyIn;           // it neither fires nor dies on its way back into view
+    engine::Blocks flyIn;                       // it neither fires nor dies on its way back into view
 };
 
 } // namespace Vask

@@ -20,7 +20,7 @@ class ColliderHandler;
 /// Returns true to reject a contact. `own` belongs to the unit that has the rule.
 using CollisionAbortRule = engine::Callback<bool(const Collider& own, const Collider& other)>;
 
-/// A rectangle of a collider: a corner, and the two edges that go up and right from there, as the anchor is turned.
+/// A rectangle of a collider: a corner, and the two edges that lead up and right from it, relative to the anchor.
 struct SubCollider {
     Vec2 bottomLeft;
     Vec2 upDirection;
@@ -61,7 +61,7 @@ public:
     std::unique_ptr<Collider> CopyCollider() const;
 
     void UpdateCollider();
-    /// The values whose names begin with `current` follow in the next update, or at once with `immediateUpdate`.
+    /// The place and size in the world follow in the next update, or at once with `immediateUpdate`.
     void Resize(float scaleFactor, bool immediateUpdate);
     void ResetScaling();
 
@@ -78,7 +78,7 @@ public:
 private:
     friend class CollisionSystem;
     std::uint32_t registration = 0;                     // its number in the collision system; 0 if it has none
-    std::int64_t leavesAfterFrame = -1;                 // the last frame that counts its contacts; -1 for no end
+    std::int64_t leavesAfterFrame = -1;                 // the last frame in which its contacts count; -1 while it stays
 };
 
 } // namespace Vask

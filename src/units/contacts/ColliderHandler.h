@@ -18,7 +18,7 @@ public:
     Ref<IHasColliderHandler> colliderObject;            // the unit
     std::vector<std::unique_ptr<Collider>> Colliders;
     bool limitedToBattleArea = false;                   // if false, the extended one counts
-    Ref<SceneObject> battleAreaCheckTransform;          // the object that has to be there; null: the unit's own
+    Ref<SceneObject> battleAreaCheckTransform;          // the object that has to be on the area; null: the unit's own
 
     // The debuff that its touch gives, beside the damage.
     DebuffEffectType elementalType{};

@@ -16,9 +16,9 @@ public:
     /// Called once a level. Before that there are no contacts.
     void Initialize() { isInitialized = true; }
 
-    /// False for one that is registered already.
+    /// Returns false if the collider is registered already.
     bool Register(Collider& toRegister);
-    /// Now, or with `withDelay` when the frame is over. False when it was not registered.
+    /// Removes the collider now, or with `withDelay` when the frame is over. Returns false if it was not registered.
     bool Deregister(Collider& toDeRegister, bool withDelay);
 
     /// Every switching off needs a switching on of its own.
@@ -33,7 +33,7 @@ public:
 private:
     struct Entry {
         Ref<Collider> collider;
-        std::uint32_t registration;     // out of date once the collider has another one
+        std::uint32_t registration;     // the entry is out of date once the collider has another number
     };
 
     bool TakePart(const Entry& entry);

@@ -31,7 +31,7 @@ constexpr auto touching = [] {
 /// Below these, trying all pairs is quicker than sorting one side first.
 constexpr std::size_t fewPairs = 6000;
 constexpr std::size_t fewCircles = 24;
-/// If the short list has this many entries, it pays to pick those of the long list that are near it first.
+/// If the shorter list has this many entries, it pays to pick the nearby entries of the longer list first.
 constexpr std::size_t worthALook = 3;
 
 constexpr float rounding = 0.01f;           // the largest rounding error of a position

@@ -7,8 +7,8 @@
 
 namespace Vask {
 
-/// Finds the colliders that touch, without comparing all pairs. The contacts and their order are the same as if it did,
-/// because skills and statistics depend on who is told first.
+/// Finds the colliders that touch, without comparing all pairs. Contacts come in the order in which trying all pairs
+/// would find them, because skills and statistics depend on which unit is told first.
 class ContactFinder {
 public:
     static constexpr std::size_t sides = std::size_t(FACTION::NONE) + 1;
@@ -21,8 +21,8 @@ public:
 
     /// Adds a collider with its present place and size.
     void Add(Collider& collider, FACTION faction);
-    /// Compares side with side, by type, in the order in which colliders were added; at last those that attack everybody with
-    /// each other. Then forgets the colliders. The result is valid until the next call.
+    /// Compares the sides with each other, type by type, in the order in which colliders were added, and at the end the side
+    /// ATTACK_ALL with itself. Then forgets the colliders. The result is valid until the next call.
     std::span<const Contact> Find();
 
 private:
@@ -69,7 +69,7 @@ private:
         float largestRadius = 0;                // of those in cells
         std::vector<Place> sorted;              // cell by cell, then the large ones
         std::vector<std::uint32_t> cellStarts;  // places in `sorted`; the last one is the end of the last cell
-        std::vector<std::uint32_t> cellOf;      // of each circle, while it is built
+        std::vector<std::uint32_t> cellOf;      // the cell of each circle, while the grid is built
         std::vector<std::uint32_t> found;
     };
 
@@ -89,7 +89,7 @@ private:
     std::array<Side, sides> lists;
     std::array<bool, sides> takesPart{};
     std::vector<Contact> contacts;
-    Entries near;                               // the entries of a long list that are near a short one's
+    Entries near;                               // the entries of a long list that are near those of a short one
 };
 
 } // namespace Vask

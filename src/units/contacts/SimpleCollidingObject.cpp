@@ -98,7 +98,7 @@ void SimpleCollidingObject::Tick() {
         return;
     }
     if (explosion == Explosion::STRIKES) return EndExplosion();
-    // It hurts by the contacts of a single frame. A pause has no contacts, so it waits.
+    // The explosion hurts by the contacts of a single frame. During a pause there are none, so it waits.
     if (explosion == Explosion::TRIGGERED && !VaskTime::isPaused) explosion = Explosion::STRIKES;
     Movement();
     Upscaling();

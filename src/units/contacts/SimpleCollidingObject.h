@@ -11,7 +11,7 @@
 
 namespace Vask {
 
-/// What makes a simple colliding object. Radii are units at the highest altitude.
+/// What a simple colliding object is set up from. Radii are units at the highest altitude.
 struct SimpleObjectSetup {
     Ref<SceneObject> spawner = {};              // its parent while it is out of play
     ALTITUDE* altitude = nullptr;

@@ -52,13 +52,13 @@ public:
 
     void EnlistToArmy(Aircraft* aircraft, bool teleportToPosition);
     int armyCountCurrent() const { return int(recruits.size()); }
-    // Recruits are numbered from 0, in the order in which they came. Nothing happens if that one is dead or missing.
+    // Recruits are numbered from 0, in the order in which they came. Nothing happens if the recruit is dead or missing.
     void Kill(int killId);
     /// Turns a recruit against the players.
     void ConvertToGhost(int conversionId);
     void FreezeArmy(bool isFrozen);
 
-    /// Returns the places in the order in which they are taken, from the middle outwards. One unit is the spacing of two places.
+    /// Returns the places in the order in which they are taken, from the middle outwards, in multiples of ArmySettings::spacing.
     static std::vector<Vec2> SlotPlaces(int count, int rowCount);
 
     void UpdateMe() override;

@@ -10,13 +10,13 @@ namespace Vask {
 
 class Weapon;
 
-/// Shows an object in another place: it keeps a copy of all that is seen of it, whose parts move and switch as the source's do.
+/// Shows an object in another place, by a copy of its look. The copy's parts move, and switch on and off, as the object's do.
 /// A unit on the ground fights on the battle area, and this is what players see of it on the map.
 class GhostGameObject : public UpdateBaseMono {
 public:
     struct ReplicationStruct {
         Ref<SceneObject> gameObject;
-        std::vector<Ref<SceneObject>> transforms;       // its own and those of its active children, depth first
+        std::vector<Ref<SceneObject>> transforms;       // the object itself and its active children, depth first
     };
     ReplicationStruct original, ghost;
 
@@ -31,7 +31,7 @@ private:
     struct Pose {
         Vec3 position, angles, scale;
     };
-    /// What a muzzle flash is drawn over.
+    /// The copy of a weapon, over which muzzle flashes are drawn.
     struct WeaponLook final : engine::Living, IHaveRenderer {
         Ref<Weapon> weapon;
 

@@ -16,8 +16,8 @@ struct GroundUnitSpawnerConfiguration;
 /// NORMAL ones are hidden until a level chooses them; the others are always there.
 ENUM(GroundUnitType, NORMAL, PERMANENT, VISIBLE)
 
-/// A boat, a gun, a tank: the half of it that fights. It is invisible, and stands in the battle wherever its mirror on the
-/// map is seen, always at the altitude that the camera shows. Its spawner makes both.
+/// The half of a boat, a gun or a tank that fights. It is invisible, and stands in the battle wherever the other half, its
+/// mirror on the map, is seen, always at the altitude that the camera shows. Its spawner makes both.
 class GroundUnit : public VaskModularUnit, public IHasColliderHandler, public IHasDebuffHandler, public IHasHealthHandler,
                    public IHasWeaponHandler, public IHaveRenderer {
 public:

@@ -177,7 +177,7 @@ void GroundUnitSpawner::Activate() {
     StartShooting();
     if (!isUsedForDestructionMission) unit.colliderHandler->EnableAllColliders(false);
     unit.ResetBattleAreaEnteredState();
-    unit.LateTick();        // it still stands where it was switched off
+    unit.LateTick();        // moves it away from where it was switched off
     unit.OnToggle(true);
     if (myAnimator) myAnimator->StartPlayback();
     ToggleMovement(spawnerConfiguration.movementTargetPosition != Vec3(0));
@@ -335,7 +335,7 @@ Routine GroundUnitSpawner::Explode(Vec2 place) {
     VaskUtil::SetLayerRecursively(effect->effectObject.Get(), "Background");
     LayerManager::SetSortingLayer(effect->baseRenderer, SortingLayers::MAP, RelativeSorting::TOP);
     effect->effectObject->SetLocalPosition(Vec3(place, 0));
-    // The effect goes back to the pool by itself: wrecks are not switched off, and other units need it.
+    // Returns the effect once it is over, because other units need it, and Deactivate does not return it where a wreck stays.
     co_await engine::Seconds(effect->Duration());
     if (deathEffect == effect) ReturnDeathEffect();
 }

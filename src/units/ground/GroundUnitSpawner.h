@@ -33,7 +33,7 @@ struct GroundUnitSpawnerConfiguration {
     Vec3 configHealthBarOffset;
 
     // ---- how it moves
-    Vec3 movementTargetPosition;                // from its home; zero for one that stands still
+    Vec3 movementTargetPosition;                // the end of its way, relative to its home; zero if it stands still
     float motionSpeed = 1;                      // tenths of its way in a second
     float animationSpeedStanding = 1;
     float animationSpeedMoving = 1;
@@ -54,8 +54,8 @@ struct GroundUnitSpawnerConfiguration {
     ALTITUDE_ENUM altitudeAsAircraft = ALTITUDE_ENUM::HIGH;
 };
 
-/// Where a ground unit stands on the map. It makes the unit and the mirror that is seen of it, switches them on and off,
-/// drives them along their way, and leaves a wreck in their place.
+/// Where a ground unit stands on the map. It makes the unit and its visible mirror, switches them on and off, drives them
+/// along their way, and leaves a wreck in their place.
 ///
 /// The mirror's animator gets the trigger "Wake" when the unit comes onto the battle area, and "ClipIndex" 1 while it moves.
 class GroundUnitSpawner : public UpdateBaseMono, public IToggled {

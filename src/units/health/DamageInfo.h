@@ -16,8 +16,8 @@ enum class DebuffEffectType : std::int32_t;
 
 ENUM(DamageInfoType, PROJECTILE, COLLISION, SPECIAL, UNKNOWN)
 
-/// Who hurts whom with what. Each source of damage keeps one and fills it in before each hit. A field that it does not set
-/// still has the value of the last hit.
+/// Who hurts whom with what. Each source of damage keeps one and fills it in before each hit. Fields that are not set
+/// anew still have the values of the last hit.
 class DamageInfo : public engine::Living {
 public:
     static constexpr int ExplodeAtOnce = 1;

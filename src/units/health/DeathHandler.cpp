@@ -158,7 +158,7 @@ void DeathHandler::Crash() {
         fadeOutID = shader->AddColorAction(shader->GetCurrentlyHeighestPriority() + 1, crashDownDuration + initialExplosionsTime, true, 1,
                                            0, true, false, {Color{1, 1, 1, 0.85f}});
     if (const auto label = CrashSound(aircraftType)) soundEffect = Play(*label, aircraft->object);
-    if (!soundEffect.IsPlaying()) soundEffect.StopNow();        // one that was refused would still play its final burst later
+    if (!soundEffect.IsPlaying()) soundEffect.StopNow();        // a sound that was refused would still play its final burst later
 }
 
 void DeathHandler::Explode() {
@@ -219,7 +219,7 @@ FXPoolDict DeathHandler::ExplosionKind() const {
     }
 }
 
-// From the place, since the aircraft is put away before its explosion has died down.
+// Plays the sound at the place, not on the aircraft, which is put away before its explosion has died down.
 void DeathHandler::PlayExplosionSound() { Sounds::PlayAt(ExplosionSound(aircraftType), aircraft->object->Position()); }
 
 void DeathHandler::ActivateEffect(EffectPoolItem& effect, SceneObject* anchor, Vec2 position) {

@@ -101,7 +101,7 @@ protected:
     float previousTilting = 0;
     float initialSpeed = 0;
     float motionSpeed = 0;
-    float turn = 1;                         // 1 or -1
+    float turn = 1;                         // 1 to turn counter-clockwise, -1 clockwise
     float startScale = 1;
     float finalScale = 1;
     Vec3 formerRotation;

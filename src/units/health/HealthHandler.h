@@ -27,7 +27,7 @@ struct Modifier {
 /// The order of events in one hit, on which skills, statistics and missions are built:
 ///   1. incoming damage      OnIncomingDamage; listeners may still change the record
 ///   2. scaling              by resistance, amplifier and reduction
-///   3. rounding             to whole points, halves to the even one; nothing more happens for 0, nor to the dead
+///   3. rounding             to whole points, halves to the even number; nothing more happens for 0, nor to the dead
 ///   4. shot at              OnShotAt
 ///   5. possible damage      OnPossibleDamage, with the points in the record
 ///   6. shield               takes the whole hit: OnShieldRemoved

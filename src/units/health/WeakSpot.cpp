@@ -113,7 +113,7 @@ void WeakSpot::CollisionDetected(Collider& ownCollider, Collider& otherCollider)
     }
 }
 
-// Parts of a player's aircraft destroy what they touch. Rounded up, so that no health is left.
+// Parts of a player's aircraft destroy what they touch. The damage is rounded up, so that no health is left.
 void WeakSpot::Ram(Collider& ownCollider, VaskModularUnit& other) {
     if (!other.healthHandler || !other.CanBeRammed()) return;
     const bool destroys = unit.As<PlayerAircraft>() != nullptr;

@@ -34,7 +34,7 @@ public:
     /// Makes aircraft that belong to the caller, not to the pool.
     std::vector<Aircraft*> GenerateAircraftForPrivateUse(std::string_view aircraftDataId, int countNeeded, SceneObject* aircraftParent);
 
-    // ---- taking one, switched on. Null for an id that nobody knows.
+    // ---- taking one, switched on. Null for an unknown id.
     Aircraft* Get(std::string_view id);
     Aircraft* GetArmyMember(std::string_view id);       // null when there are no more
     Aircraft* GetArmyRecruit(std::string_view id);      // null when there are no more
@@ -57,7 +57,7 @@ private:
     void PrepareEvent(const EventData* event, ArmySettings& army);
     SceneObject* Parent();
     void Fill(Pool& pool, const AircraftData& airData, int count, bool addAll);
-    /// Actors of cutscenes are plain aircraft, whatever the template has.
+    /// An actor of a cutscene is a plain Aircraft, even if the template has a derived class.
     Aircraft* Make(const AircraftData& airData, SceneObject* parent, bool isActor = false);
     Aircraft* Take(Stack& stack);
 

@@ -49,7 +49,7 @@ Routine Jumper::Jump(Vec3 nextPosition) {
     stillness.Release();
 }
 
-// By factors, and never quite to nothing: its hovering changes the same scale meanwhile.
+// Multiplies the scale, and never by 0, because its hovering changes the same scale meanwhile.
 void Jumper::ShowPart(float part) {
     const float former = std::exchange(shownPart, std::clamp(part, 0.001f, 1.0f));
     object->SetLocalScale(object->LocalScale() / former * shownPart);

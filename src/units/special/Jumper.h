@@ -29,7 +29,7 @@ private:
 
     engine::RoutineHandle jump;
     engine::Block stillness;            // until it flies on
-    engine::Blocks absence; // while it is nowhere
+    engine::Blocks absence;             // while it is nowhere
     float shownPart = 1;                // of its size
 };
 

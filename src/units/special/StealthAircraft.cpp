@@ -57,7 +57,7 @@ void StealthAircraft::EndStealth(float) {
     noStealthTimer = noStealthDuration + 1;
 }
 
-// Only the record loses the damage. Shots pass through it anyway, and anything else still costs it health.
+// Removes the damage from the record only. Shots pass through a hidden aircraft, but anything else still costs it health.
 void StealthAircraft::StealthCheck(DamageInfo* record) {
     if (stealthModeOn && record) record->m_Damage = 0;
 }

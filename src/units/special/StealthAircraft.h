@@ -8,7 +8,7 @@ namespace Vask {
 class StealthAircraft : public Aircraft {
 public:
     float noStealthTimeAfterAttack = 3;     // seconds
-    float stealthDuration = 3;              // seconds in hiding, of one that never fires
+    float stealthDuration = 3;              // seconds in hiding, if it never fires
     bool useStealthMode = true;
 
     using Aircraft::Initialize;
@@ -27,7 +27,7 @@ private:
     bool callbacksRegistered = false;
     bool stealthModeOn = true;
     bool noShooting = false;
-    float noStealthTimer = 0;               // seconds: counts down while it is seen, and up while one that never fires hides
+    float noStealthTimer = 0;               // seconds: counts down while it is visible, and up while it hides if it never fires
     float noStealthDuration = 0;
     int stealthColorAction = -1;
 };
