@@ -98,7 +98,7 @@ engine::Routine DlcChangeManager::PopUpUpdate() {
     popupConfirmed = false;
     layer.Open();
     while (!popupConfirmed) {
-        if (IsBackPressed()) popupConfirmed = true;
+        if (!NoticePopup::IsOpen() && IsBackPressed()) popupConfirmed = true;
         co_await engine::NextFrame();
     }
     layer.Close();

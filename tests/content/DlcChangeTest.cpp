@@ -8,6 +8,7 @@
 #include "engine/ui/Text.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/hub/MainMenuController.h"
+#include "frontend/popups/NoticePopup.h"
 #include "frontend/widgets/ClickButton.h"
 #include "save/profile/UserProfile.h"
 
@@ -102,4 +103,27 @@ TEST_F(DlcChangeTest, AtTheEndOfALevelThePlayerStaysUntilTheMenu) {
     SetState(GameState::MAIN_MENU);
     RunMenu(1);
     EXPECT_TRUE(DlcChangeManager::GAME_IS_RELOADED);
+}
+
+TEST_F(DlcChangeTest, ANoticeAboveItHasItsPressForItself) {
+    engine::SceneObject* object = Make("Notice");
+    object->Add<engine::CanvasGroup>();
+    auto* notice = object->Add<NoticePopup>();
+    notice->message = Make<engine::Text>(object);
+    notice->place = Make<engine::Text>(object);
+    notice->confirmButton = Make<ClickButton>(object);
+    SetState(GameState::RESULTS_SCREEN);
+    NoticePopup::Tell("T_SAVE_FAILED");
+    Step(3);
+    ASSERT_TRUE(NoticePopup::IsOpen());
+    PutPack(true);
+    watcher->CheckForDlcChange();
+    PressPad(engine::PadControl::B);
+    Step(3);
+    EXPECT_TRUE(watcher->PopUpIsOpen);
+    notice->Confirm();
+    Step(2);
+    PressPad(engine::PadControl::B);
+    Step(3);
+    EXPECT_FALSE(watcher->PopUpIsOpen);
 }

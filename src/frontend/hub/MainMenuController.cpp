@@ -347,7 +347,8 @@ void MainMenuController::Tick() {
     const bool isAsked = DlcChangeManager::IsAsking();
     if (m_PreSplash) {
         LoadingScreen::BackToSplashIsActive = false;
-        if (!isAsked && LookForFirstPress()) LeaveSplash();
+        // The button that has closed a notice may still be held.
+        if (!isAsked && !MenuStack::HasJustChanged() && LookForFirstPress()) LeaveSplash();
         return;
     }
     // First, because a pad can be unplugged on any screen, and while a notice is open.

@@ -23,7 +23,7 @@ void ConfirmPopup::UnblockInput() {
 
 void ConfirmPopup::Tick() {
     MenuElement::Tick();
-    if (!IsInitialized() || !IsShown()) return;
+    if (!IsInitialized() || !IsShown() || MenuStack::IsBlocked(this)) return;
     if (MenuInput::ButtonDown(m_GamePadButton, true) || (!disableTouchOut && engine::Input::AnyFingerWentDown())) FadeOut();
 }
 

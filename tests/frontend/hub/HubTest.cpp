@@ -205,6 +205,24 @@ TEST_F(HubTest, ANoticeHasItsPressForItself) {
     EXPECT_FALSE(NoticePopup::IsOpen()) << "without the pad there are still the keys";
 }
 
+TEST_F(HubTest, ClosingANoticeClosesNothingBelowIt) {
+    OpenMenu({.screen = "Title"});
+    NoticePopup::Tell("T_SAVE_DAMAGED", "a file");
+    Step(60);
+    MovePad(PadControl::A, 1);
+    Step(10);
+    EXPECT_FALSE(NoticePopup::IsOpen());
+    EXPECT_TRUE(Hub().m_PreSplash) << "the button is only still held";
+
+    OpenMenu({.screen = "Hangar"});
+    Click(*Widget("Hangar/Panel/Grid/Buttons").Child(5));
+    NoticePopup::Tell("T_SAVE_DAMAGED", "a file");
+    Step(60);
+    Push(Device::Keys, Control::Back);
+    EXPECT_FALSE(NoticePopup::IsOpen());
+    EXPECT_TRUE(Hub().IsCovered()) << "the locked aircraft is still shown";
+}
+
 TEST_F(HubTest, AHeldStickRepeatsAndComesRound) {
     OpenMenu();
     MovePad(PadControl::LeftStickY, 0.6f);
