@@ -56,7 +56,7 @@ protected:
 TEST_F(SnippetsHandlerTest, ClipsFollowOneAnother) {
     // Each piece lasts two seconds, and its last half second lies over the next one.
     music->PlayNewSnippets(Pool(2), 1, 0.5f);
-    EXPECT_EQ(Listen(7), "10101") << "the first one never begins";
+    EXPECT_EQ(Listen(7), "10101") << "at first, clip 0 counts as the one that was played last";
     music->playInOrder = true;
     music->PlayNewSnippets(Pool(3), 1, 0.5f, {Clip(2, "s")});
     EXPECT_EQ(Listen(9), "s01201") << "what runs is not cut off, and the start clip comes first";

@@ -23,7 +23,7 @@ inline std::string WavOf(float seconds) {
            number(rate * 2, 4) + number(2, 2) + number(16, 2) + "data" + number(size, 4) + std::string(size, '\0');
 }
 
-/// A game that can be heard, with clips made to measure.
+/// A scene with sound, and with silent clips of the length that a test needs.
 class SoundScene : public SceneTest {
 protected:
     SoundScene() {

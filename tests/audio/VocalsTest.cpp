@@ -65,7 +65,7 @@ TEST_F(VocalsTest, WingmenShoutUnlessTheyAreBlockedOrHaveJustSpoken) {
     RunEvent("EventData_RandomVocals: {randomVocalsEnabled: true, randomVocalPauseMin: 5, randomVocalPauseMax: 5}");
     Handler().VocalsWelcomeAfterRevive(harlan, false);
     Handler().VocalsEnemiesIncoming(12, false);
-    EXPECT_EQ(Speaking(), 1) << "never one over another";
+    EXPECT_EQ(Speaking(), 1) << "no wingman speaks over another";
     StepSeconds(4);
     Handler().VocalsWelcomeAfterRevive(harlan, false);
     EXPECT_EQ(Speaking(), 0) << "the pause is not over";
@@ -77,7 +77,7 @@ TEST_F(VocalsTest, WingmenShoutUnlessTheyAreBlockedOrHaveJustSpoken) {
     EXPECT_EQ(Speaking(), 1) << "who spoke before falls silent for a line of the story";
     Handler().PlayVocal("T_LOADINGSCREEN_CONTINUE", harlan->object);
     StepSeconds(0.3f);
-    EXPECT_EQ(Speaking(), 2) << "but nobody for what comes out of a cockpit";
+    EXPECT_EQ(Speaking(), 2) << "but nobody falls silent for a line from a cockpit";
 }
 
 TEST_F(VocalsTest, AFightBringsShoutsAlsoAfterTheLoadingScreen) {

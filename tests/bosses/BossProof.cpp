@@ -152,7 +152,7 @@ void BossProof::ExpectVictory() {
     constexpr int finger = 7;
     int frame = 0;
     StepUntil([&] {
-        // The card of its aircraft waits for a press.
+        // If the boss leaves the blueprint of an aircraft, its card waits for a press.
         if (++frame % 20 == 10) engine::InputFeed::LiftFinger(finger);
         if (frame % 20 == 0 && VaskTime::isPaused) engine::InputFeed::PutFinger(finger, Vec2(1));
         return State() == GameState::LEVEL_SUCCESS || State() == GameState::RESULTS_SCREEN || State() == GameState::INBETWEEN_LEVEL;
@@ -185,7 +185,7 @@ void BossProof::Prove(const BossRow& row) {
         StepSeconds(4);
         BeginAgain();
         WaitForPhase(0);
-        EXPECT_EQ(Look(), first) << "after it was left";
+        EXPECT_EQ(Look(), first) << "after the level was left and begun again";
 
         while (TheBoss().currentPhaseIndex < phase) SkipPhase();
         StepSeconds(4);

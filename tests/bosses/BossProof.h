@@ -17,8 +17,9 @@ struct BossRow {
 };
 
 /// Takes a boss through its real level. In every phase the game is paused, the player dies and comes back, fire and the like take
-/// hold of the weak spots, the phase is skipped, and the level is left and begun again; then the fight is played out on EASY, and on HARD with four players. No phase may
-/// stand still, nobody may stay immortal or held, and each fight has to begin as the first one did. A boss has a file in proofs/:
+/// hold of the weak spots, the phase is skipped, and the level is left and begun again. Then the fight is played out on EASY, and
+/// on HARD with four players. No phase may stand still, nobody may stay immortal or held, and each fight has to begin as the first
+/// one did. A boss has a file in proofs/:
 ///
 ///     TEST_F(BossProof, Ufo) { Prove({.level = "LEVEL_ALLIES_01_05"}); }
 class BossProof : public BattleTest {
@@ -26,7 +27,7 @@ protected:
     void Prove(const BossRow& row);
 
     // ---- for a boss's own tests, too
-    /// Returns in the first frame of this phase, and skips those before it. The players can be hurt, but do not die.
+    /// Opens the fight, skips the phases before this one, and returns in its first frame. The players can be hurt, but not killed.
     void OpenFight(BattlePlan plan, int phase = 0);
     template<class Kind = Boss>
     static Kind& TheBoss() { return dynamic_cast<Kind&>(BossOfLevel()); }

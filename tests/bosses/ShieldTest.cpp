@@ -8,7 +8,7 @@ namespace Vask {
 
 class ShieldTest : public ShootingRange {
 protected:
-    /// Around a target in the middle of the sky.
+    /// Raises the shield around a target in the middle of the sky.
     void Raise() {
         Open();
         PlayerAt({-8, -4});
@@ -45,7 +45,7 @@ TEST_F(ShieldTest, SwallowsShotsFromOutsideWhileItIsUp) {
         return std::ranges::count_if(shield->object->GetAllInChildren<DamageShield>(engine::ActiveOnly), [](auto* flash) { return flash->shieldEffect->IsPlaying(); });
     };
     StepUntil(flashes, 1);
-    EXPECT_EQ(flashes(), 1) << "for shots in one spot";
+    EXPECT_EQ(flashes(), 1) << "several hits in one spot share a flash";
 
     shield->PowerShieldsDown();
     for (const auto& shot : cases) EXPECT_TRUE(HurtsFrom(shot.weapon, shot.from)) << shot.weapon;

@@ -91,7 +91,7 @@ TEST_F(ContentTest, BundlesStayOpenAsLongAsSomebodyNeedsThem) {
 
     Manager().AddReference("basegame_music");
     Manager().UnloadAssetBundle("basegame_level", true);
-    EXPECT_EQ(CountOpen(), 3) << "the menu needs the art, and somebody reads the music";
+    EXPECT_EQ(CountOpen(), 3) << "the menu needs the art, and the music has a reference";
     Manager().ReleaseReference("basegame_music");
     Manager().UnloadAssetBundle("basegame_menu", true);
     EXPECT_EQ(CountOpen(), 0);
@@ -129,7 +129,7 @@ TEST_F(ContentTest, OneBundleOpensOnceHoweverManyWaitForIt) {
     EXPECT_FALSE(first || second || art);
     EXPECT_EQ(CountOpen(), 3);
     Manager().UnloadAssetBundle("basegame_level", false);
-    EXPECT_EQ(CountOpen(), 0) << "the art came as a dependency and stays one";
+    EXPECT_EQ(CountOpen(), 0) << "the art was loaded as a dependency, so it goes with the level";
 }
 
 TEST_F(ContentTest, AnUnloadSparesWhatALoadHasOpenedSoFar) {
@@ -168,7 +168,7 @@ TEST_F(ContentTest, LoadsThatFailKeepNobodyWaiting) {
     const engine::RoutineHandle hen = Run(Manager().LoadAssetBundleAsync("basegame_hen", MANUAL));
     const engine::RoutineHandle egg = Run(Manager().LoadAssetBundleAsync("basegame_egg", MANUAL));
     Step(10);
-    EXPECT_FALSE(hen || egg) << "they need each other";
+    EXPECT_FALSE(hen || egg) << "bundles that need each other do not wait for ever";
     EXPECT_EQ(CountOpen(), 2);
 
     Manager().LoadResourceBundles();
@@ -187,7 +187,7 @@ TEST_F(ContentTest, AssetsCanBeReadOverSeveralFrames) {
     const auto one = Manager().LoadAssetAsync<LoudNote>("notes", "Assets/A.loud.asset");
     const auto all = Manager().LoadAllAssetsAsync<Note>("notes");
     Step(3);
-    EXPECT_FALSE(one->IsDone()) << "nobody waits for it yet";
+    EXPECT_FALSE(one->IsDone()) << "a load begins only when somebody waits for it";
     const engine::RoutineHandle first = Run(one->Coroutine());
     Run(all->Coroutine());
     const engine::RoutineHandle alsoWaits = Run(one->Coroutine());

@@ -24,7 +24,7 @@ protected:
         std::vector<std::string> assets;        // ".asset" gives a Note with its bundle as text, ".loud.asset" a LoudNote
         std::vector<std::string> dependencies = {};
     };
-    /// Writes them and the index. The first word of a bundle's name tells its content.
+    /// Writes these bundles and their index. The first word of a bundle's name tells its content.
     void WriteBundles(const std::map<std::string, File>& bundles);
     std::string FolderOf(const std::string& bundle) const;
 
@@ -32,7 +32,7 @@ protected:
     engine::RoutineHandle Run(engine::Routine routine);
 
     Vask::AssetBundleManager& Manager();
-    /// How many bundles of the engine are open.
+    /// Returns how many bundles the engine has open.
     static int CountOpen();
 
     const std::filesystem::path folder;

@@ -75,9 +75,9 @@ TEST_F(DlcChangeTest, AContentThatComesLeadsBackToTheSplashOnce) {
     EXPECT_FALSE(watcher->PopUpIsOpen);
     EXPECT_TRUE(MenuStack::IsEmpty());
     EXPECT_TRUE(DlcChangeManager::GAME_IS_RELOADED);
-    EXPECT_TRUE(user->ReadSaveFile()) << "with what was chosen in the menu that was open";
+    EXPECT_TRUE(user->ReadSaveFile()) << "the choices in the open menu are saved first";
 
-    // The next start knows the pack, and later that it has gone.
+    // A change from before a start is not reported, whether the pack has come or gone.
     for (bool isThere : {true, false}) {
         PutPack(isThere);
         Step();
@@ -91,7 +91,7 @@ TEST_F(DlcChangeTest, AtTheEndOfALevelThePlayerStaysUntilTheMenu) {
     SetState(GameState::LEVEL_SUCCESS);
     PutPack(true);
     RunMenu(130);
-    EXPECT_FALSE(watcher->PopUpIsOpen) << "only the level's end looks";
+    EXPECT_FALSE(watcher->PopUpIsOpen) << "outside the main menu, only the level's end looks for changes";
     watcher->CheckForDlcChange();
     watcher->CheckForDlcChange();
     EXPECT_TRUE(watcher->PopUpIsOpen);

@@ -296,13 +296,13 @@ TEST_F(PlatformTest, ThePlatformTellsTheServicesWhatTheyNeed) {
     BackendData data;
     RuntimeSettings::Platform().SetUserManagerBackendData(data);
     EXPECT_EQ(data, (BackendData{{"android.playservices.enable", "1"}}));
-    engine::DestroyNow(Framework::GetGameObject());     // the library's own answer stays away
+    engine::DestroyNow(Framework::GetGameObject());     // so that only the test answers, not the library
     const auto start = users.InitAsync({}, {{"android.playservices.scope.0", "Drive.SCOPE_APPFOLDER"}});
     Run(start->Coroutine());
     Reply(0, {"0"});
     Step();
     EXPECT_TRUE(start->IsDone());
-    EXPECT_FALSE(start->Result) << "a failed start is told";
+    EXPECT_FALSE(start->Result) << "a failed start is reported";
     EXPECT_FALSE(users.DefaultUser());
 }
 

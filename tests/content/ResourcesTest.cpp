@@ -104,7 +104,7 @@ TEST_F(SceneTest, ALimiterEndsItsIntervalByTheClockOrByPieces) {
     EXPECT_TRUE(limiter.IsRunning());
     EXPECT_EQ(pieces(), 3);
     limiter.StartTimer(0.5f);
-    EXPECT_EQ(pieces(), 1) << "work never stands still";
+    EXPECT_EQ(pieces(), 1) << "however short the interval, one piece of work is done";
     limiter.StartTimer(5);
     limiter.Reset();
     EXPECT_TRUE(limiter.LimitReached());

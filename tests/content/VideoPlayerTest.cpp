@@ -58,7 +58,7 @@ TEST_F(VideoPlayerTest, PlaysOnceItIsReady) {
     player->ResumePlayback();
     Step(150);
     EXPECT_FALSE(player->IsPlaying());
-    EXPECT_EQ(player->CurrentState, VideoState::PLAYING) << "its end changes nothing";
+    EXPECT_EQ(player->CurrentState, VideoState::PLAYING) << "the end of the video does not change the state";
     player->StopPlayback();
     EXPECT_EQ(listener->states, "PRELOADING READY PLAYING PAUSED PLAYING READY ");
 

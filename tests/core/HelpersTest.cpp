@@ -52,7 +52,7 @@ struct Counter : engine::Living {
 TEST_F(HelpersTest, SetUpHappensOnceAtOnceOrOverFrames) {
     auto* pool = Make<Pool>();
     pool->Initialize(2);
-    EXPECT_EQ(pool->steps, "abbc") << "no wait is waited for";
+    EXPECT_EQ(pool->steps, "abbc") << "all waits are skipped";
     pool->Initialize(2);
     EXPECT_EQ(pool->steps, "abbc");
     EXPECT_FALSE(pool->InitializeCoroutine(1));
@@ -69,7 +69,7 @@ TEST_F(HelpersTest, SetUpHappensOnceAtOnceOrOverFrames) {
     engine::Routine early = awaited->InitializeAsync(1);
     awaited->Initialize(0);
     awaited->Start(std::move(early));
-    EXPECT_EQ(awaited->steps, "ac") << "looks whether it is needed when it runs";
+    EXPECT_EQ(awaited->steps, "ac") << "a set-up that is no longer needed does nothing";
 }
 
 TEST_F(HelpersTest, ActionsComeLater) {
@@ -133,7 +133,7 @@ TEST(VaskMath, KnowsItsEdges) {
     EXPECT_FALSE(Approximately(1, 1.001f));
     EXPECT_TRUE(Approximately(1, 1.0009f));
     EXPECT_EQ(Sign(0), 1);
-    EXPECT_EQ(Clamp(5, 3, 1), 1) << "the upper limit first";
+    EXPECT_EQ(Clamp(5, 3, 1), 1) << "if the limits contradict each other, the upper one counts";
     EXPECT_EQ(Normalize(Vec2(0.000005f, 0)), Vec2(0));
     EXPECT_EQ(Normalize(Vec2(3, 4)), Vec2(0.6f, 0.8f));
     EXPECT_EQ(Angle(Vec2(1, 0), Vec2(0)), 0);
@@ -148,7 +148,7 @@ TEST_F(HelpersTest, ParentsAndChildren) {
     engine::SceneObject* child = Make("Child", parent);
     child->SetLocalPosition(engine::Vec3(1, 2, 3));
     VaskUtil::SetParent(child, parent);
-    EXPECT_EQ(child->LocalPosition(), engine::Vec3(1, 2, 3)) << "it hangs there already";
+    EXPECT_EQ(child->LocalPosition(), engine::Vec3(1, 2, 3)) << "the child already has this parent";
     VaskUtil::SetParentReset(child, parent);
     EXPECT_EQ(child->LocalPosition(), engine::Vec3(0));
     Make("Child", child);

@@ -37,13 +37,13 @@ TEST_F(DatabaseTest, FirstListAnswersForAllAndTheLastForOne) {
     first->Add(&early);
     first->Add(nullptr);
     first->Add(&early);
-    last->Add(&late);       // lists go on growing after they are known
+    last->Add(&late);       // a list may grow after it was added
     last->Add(&twin);
 
     EXPECT_THAT(Names(Database::FindItems<WeaponData>()), ElementsAre("/early", "", "/early"));
     EXPECT_EQ(Database::FindItem<WeaponData>("same"), &late);
     EXPECT_EQ(Database::FindItem<WeaponData>(twin.DBItemID), &twin);
-    EXPECT_EQ(Database::FindItem<DatabaseItem>(twin.DBItemID), &twin) << "a class without a list looks everywhere";
+    EXPECT_EQ(Database::FindItem<DatabaseItem>(twin.DBItemID), &twin) << "a class without a list of its own is looked for in all lists";
 
     EXPECT_THAT(Database::FindItems<WeaponData>(true), ElementsAre()) << "read anew, but content lists no such class";
     EXPECT_FALSE(Database::FindItem<WeaponData>("same"));

@@ -132,7 +132,7 @@ TEST_F(RecordsTest, AllGoThroughTextAndBack) {
     EXPECT_GE(count, int(eventDataTypes.size() + missionDataTypes.size()) + 16);
 }
 
-/// Levels hold such text: when a line here changes, so does the meaning of what is stored.
+/// Levels store their events as such text. If a line here changes, stored levels are read differently.
 TEST_F(RecordsTest, StoredFormStaysTheSame) {
     std::istringstream stored(
 #include "StoredRecords.inc"
@@ -165,7 +165,7 @@ TEST_F(RecordsTest, StoredFormStaysTheSame) {
 TEST_F(RecordsTest, ContainersHoldTextOrRecord) {
     EventDataContainer container;
     container.OnAfterDeserialize();
-    EXPECT_FALSE(container.eventData) << "no text is no mistake";
+    EXPECT_FALSE(container.eventData) << "an empty text is no error";
     EXPECT_EQ(log.Count(engine::LogLevel::Error), 0);
 
     engine::Problems problems;

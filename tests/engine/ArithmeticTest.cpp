@@ -9,7 +9,7 @@ TEST(Arithmetic, IsExactToTheBit) {
     EXPECT_EQ(third * three - 1.0f, 0.0f) << "the product is rounded before the difference";
 
     volatile float none = std::numeric_limits<float>::quiet_NaN();
-    EXPECT_TRUE(std::isnan(none)) << "no number is recognised";
+    EXPECT_TRUE(std::isnan(none)) << "NaN is recognised";
 
     volatile float tiny = std::numeric_limits<float>::min();
     EXPECT_GT(tiny / 2.0f, 0.0f) << "tiny numbers are kept";

@@ -194,7 +194,7 @@ TEST_F(GameFlowTest, ATapSkipsTheSplash) {
 TEST_F(GameFlowTest, TheFirstNoticeSpeaksTheLanguageOfTheLastStart) {
     Open();
     ASSERT_TRUE(Reach([] { return bool(GlobalController::Instance()); }));
-    Global().ChangeLanguage(Languages::GERMAN, true);       // it starts only after that
+    Global().ChangeLanguage(Languages::GERMAN, true);       // the hint appears only after that
     ASSERT_TRUE(Appears("Hint"));
     EXPECT_EQ(Language::GetCurrentLocale()->LanguageCode, "de");
 }
@@ -260,13 +260,13 @@ TEST_F(GameFlowTest, GoesRoundAndRoundWithoutGrowing) {
         Press(engine::Key::Space);
         Step(100);
         EXPECT_TRUE(screen->IsLoadingScreenActive()) << "it waits for a finger or a pad";
-        EXPECT_TRUE(engine::Display::MaySleep()) << "nobody may be there";
+        EXPECT_TRUE(engine::Display::MaySleep()) << "the player may be away";
         PressPad(engine::PadControl::A);
         ASSERT_TRUE(Reach([&] { return !screen->IsLoadingScreenActive(); }));
 
         Global().LoadMainMenu();
         Global().LoadMainMenu({}, true, true);
-        EXPECT_FALSE(Global().GoToCampaignSelection) << "one is on its way";
+        EXPECT_FALSE(Global().GoToCampaignSelection) << "the menu is already being loaded";
         ASSERT_TRUE(MenuIsOpen());
         EXPECT_EQ(Opened(), "LoadingScene SplashScene MainMenuScene_Phone ");
         EXPECT_EQ(Global().InternalCurrentGameState, GameState::MAIN_MENU);
@@ -285,7 +285,7 @@ TEST_F(GameFlowTest, ANewStartFindsTheRecordsThatHaveComeMeanwhile) {
     Open();
     ASSERT_TRUE(Start());
     Database::UnloadDatabase();
-    Database::Add(engine::ClassOfType(typeid(AircraftData)), std::make_shared<RecordList>());       // as before they came
+    Database::Add(engine::ClassOfType(typeid(AircraftData)), std::make_shared<RecordList>());       // no aircraft yet
     ASSERT_FALSE(Database::FindItem<AircraftData>("kestrel"));
     Global().GoBackToSplash();
     ASSERT_TRUE(Appears("Startup"));

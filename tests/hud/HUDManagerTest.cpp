@@ -74,12 +74,12 @@ TEST_F(HUDManagerTest, ButtonsComeAndGoInTheirGroups) {
     hud->ShowHud(ButtonGroup::GAMEPLAY, 0.5f);
     EXPECT_EQ(hud->currentlyActiveButtonGroups, std::vector{ButtonGroup::GAMEPLAY});
     StepSeconds(0.25f);
-    hud->HideHud(ButtonGroup::GAMEPLAY, 0.5f);          // not while it comes
+    hud->HideHud(ButtonGroup::GAMEPLAY, 0.5f);          // ignored while the buttons are still coming
     StepSeconds(0.35f);
     EXPECT_FLOAT_EQ(pause->AnchoredPosition().x, onScreen);
     EXPECT_FLOAT_EQ(restart->AnchoredPosition().x, 360);
 
-    // Turned round half-way, it needs half of the time.
+    // A button that turns round half-way needs half of the time.
     hud->HideHud(ButtonGroup::GAMEPLAY, 1);
     StepSeconds(0.5f);
     hud->ShowSpecificButton(ButtonID::BUTTON_PAUSE, 1);

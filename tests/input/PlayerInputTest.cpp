@@ -156,7 +156,7 @@ TEST_F(PlayerInputTest, ARequestForASkillIsAnsweredOnce) {
         global->InternalCurrentGameState = state;
         anyPad.SpecialSkillTriggered = true;
         const bool isGranted = anyPad.GetSpecial(forceResult);
-        EXPECT_FALSE(anyPad.GetSpecial(true)) << "it is gone";
+        EXPECT_FALSE(anyPad.GetSpecial(true)) << "the request is used up";
         return isGranted;
     };
     EXPECT_TRUE(answer(GAMEPLAY, false));
@@ -175,5 +175,5 @@ TEST_F(PlayerInputTest, WhoWasAwayWhenTheSquadDashedDoesNotFollowLater) {
     Step(10);
     EXPECT_FALSE(second.DashCheck());
     anyPad.SetDashFlag();
-    EXPECT_TRUE(second.DashCheck()) << "back again";
+    EXPECT_TRUE(second.DashCheck()) << "the second player is there again";
 }

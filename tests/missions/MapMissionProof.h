@@ -11,7 +11,7 @@
 
 namespace Vask {
 
-/// Missions against the map of a real level, which stands still, under an empty sky.
+/// For missions with targets on the map of a real level. The map stands still, and the sky is empty.
 class MapMissionProof : public MissionProof {
 protected:
     static constexpr char wakeAll[] = "- EventData_BackgroundSpawn: {spawnType: MISSION_OBJECT, usedState: SELECTED, activationCount: 9, inRandomCount: 9}\n";

@@ -15,7 +15,7 @@ struct MissionRow {
     BattlePlan plan;
     /// Solves a part of the mission, so that its label shows it. The more is going on when this returns, the better the proof.
     std::function<void()> getHalfway;
-    /// Both go on from halfway. Where the end of the level decides, they call FinishLevel.
+    /// `solve` and `fail` go on from halfway. Where the end of the level decides, they call FinishLevel.
     std::function<void()> solve;
     std::function<void()> fail = {};        // none for a kind that cannot fail
     std::function<bool()> showsHalfway = {};        // for a kind whose label changes only its colours

@@ -52,7 +52,7 @@ Pixel At(const Sprite& sprite, glm::ivec2 position) {
 }  // namespace
 
 TEST_F(ArtTest, PicturesGoOnBeyondTheirEdges) {
-    // Red on the left and blue on the right. Two smaller levels are made of it, and filtering looks beside it there too.
+    // Red on the left and blue on the right. Filtering reads pixels beside the picture, also in its two smaller mipmap levels.
     Picture flag = WriteSvg("flag.svg", 21, 14, "<rect width='10' height='14' fill='#f00'/><rect x='10' width='11' height='14' fill='#00f'/>");
     for (const bool isTile : {false, true}) {
         flag.tile = isTile;

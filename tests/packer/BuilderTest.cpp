@@ -27,7 +27,7 @@ struct WeaponRecord : Asset {
 };
 FIELDS(WeaponRecord, Asset, damage, next, shot, prices, steps)
 
-/// Follows from the records beside it.
+/// An asset that is worked out from the records beside it.
 struct Arsenal : Asset {
     std::string title;
     std::vector<Ref<WeaponRecord>> weapons;
@@ -297,7 +297,7 @@ TEST_F(BuilderTest, ASurveyTellsWhatIsBuiltAndNeverUsed) {
     Put("../database/defaults.txt", "# Why.\nDebuffData\n    # of another class\n    spread\nWeaponData\n    # all fire straight\n    spread\n"
                                     "EventData_CamShake\n    # all is quiet\n    all\nComponents\n    Rotator\nEnumerations\n    WeaponRotationType.PingPong WeaponRotationType.Continuous\n");
     const std::string rest = survey.Tell(folder);
-    EXPECT_TRUE(rest.starts_with("DebuffData: fields that none of 1 sets\n    freeze: false\n")) << "what has its reason is not told" << rest;
+    EXPECT_TRUE(rest.starts_with("DebuffData: fields that none of 1 sets\n    freeze: false\n")) << "what has a reason in defaults.txt is not reported: " << rest;
     EXPECT_TRUE(has(rest, "WeaponRotationType: values that no content chooses: TrackingGroundUnit TrackingGroundAndPingPong ContinuousGlobal PingPongGlobal")) << rest;
     for (const char* explained : {"    spread: 0", "    EventData_CamShake", "    Rotator"}) EXPECT_FALSE(has(rest, explained)) << explained;
     EXPECT_TRUE(rest.ends_with("Reasons in defaults.txt that are no longer needed\n    DebuffData.spread\n")) << rest;

@@ -44,7 +44,7 @@ protected:
         };
         for (const auto& [name, text] : files) Put(checkout + "/" + name, text);
     }
-    /// How many results it had to make.
+    /// Builds this checkout, and returns how many results had to be made.
     std::ptrdiff_t Build(const std::string& checkout) {
         const std::ptrdiff_t before = Kept();
         packer::Build build(folder / checkout, folder / "out", folder / "cache");
@@ -75,7 +75,7 @@ TEST_F(CacheTest, CheckoutsShareWhatWasMadeAndAChangeMakesOnlyItsOwnFolderAgain)
     EXPECT_EQ(ColorOf("boss/ship"), (engine::Pixel{255, 0, 0, 255}));
 
     Put("two/art/parts/paint.svg", Paint("#00f"));
-    EXPECT_EQ(Build("two"), 2) << "the ship, which has it by way of the hull, and its folder";
+    EXPECT_EQ(Build("two"), 2) << "the ship, whose hull uses the paint, and the ship's folder";
     EXPECT_EQ(ColorOf("boss/ship"), (engine::Pixel{0, 0, 255, 255}));
     EXPECT_EQ(ColorOf("land/grass"), (engine::Pixel{0, 255, 0, 255}));
 

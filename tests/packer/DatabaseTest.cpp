@@ -115,7 +115,7 @@ TEST_F(DatabaseTest, MenusAskForAsManyTargetsAsTheMission) {
 }
 
 TEST_F(DatabaseTest, RecordsComeKindByKind) {
-    EXPECT_FALSE(helper->GetData(DatabaseItemType::BOSSDATA)) << "asking for it makes it come";
+    EXPECT_FALSE(helper->GetData(DatabaseItemType::BOSSDATA)) << "the first request only starts the load";
     helper->LoadAssetsOfType(DatabaseItemType::CHARACTERDATA, &Complete);
     helper->LoadAssetsOfType(DatabaseItemType::WEAPONDATA, &Complete);
     EXPECT_EQ(completions, 1) << "there are no weapons to wait for";

@@ -69,7 +69,7 @@ void SkillProof::FindSquad(const SkillRow& row, bool forPlayer) {
     comrade = PlaneOf(WINGMAN_NAME::IVRA_TELFORD);
     skill = owner->pilotClass->GetSpecificSkill(row.label);
     if (!skill) throw std::runtime_error("the skill was not made");
-    if (skill->skillType == SkillType::ACTIVE) owner->pilotClass->SetCooldownTimer(1000);       // not by the computer's choice
+    if (skill->skillType == SkillType::ACTIVE) owner->pilotClass->SetCooldownTimer(1000);       // so that the computer does not set it off
     StepSeconds(2);
 }
 
@@ -96,7 +96,7 @@ void SkillProof::RunOut(const SkillRow& row) {
     HoldFire(false);
     if (skill->duration > 0) StepUntil([&] { return !skill->isActive; }, skill->duration + 5);
     StepSeconds(row.aftermath + 0.1f);
-    EXPECT_EQ(engine::FindAllAnywhere<Projectile>(engine::WithInactive).size(), projectilesMade) << "too few were in stock";
+    EXPECT_EQ(engine::FindAllAnywhere<Projectile>(engine::WithInactive).size(), projectilesMade) << "the pool had too few projectiles";
     KillEnemies();
     StepSeconds(3);
 }
@@ -150,7 +150,7 @@ SkillProof::Values SkillProof::Measure() const {
     return values;
 }
 
-// If the skill runs out by itself, it has to have cleaned up by itself.
+// A skill that runs out by itself also has to clean up by itself.
 SkillProof::Values SkillProof::MeasureWithSkillOff() {
     const bool isPermanent = skill->skillType == SkillType::PASSIVE || (skill->skillType == SkillType::AURA && skill->duration <= 0);
     if (!isPermanent) {

@@ -61,7 +61,7 @@ TEST_F(TroubleTest, WhoKeepsWhatWasGivenIsNoticed) {
     PlayerPlane()->healthHandler->SetImmortal(true);
     const engine::Block untouchable = PlayerPlane()->Hold(Freedom::BE_TOUCHED);
     StepSeconds(50);
-    EXPECT_EQ(log.Count(engine::LogLevel::Error), 0) << "for a while it may";
+    EXPECT_EQ(log.Count(engine::LogLevel::Error), 0) << "for a while the player may be untouchable";
     StepSeconds(15);
     ExpectError("mortality");
     ExpectError("contacts");

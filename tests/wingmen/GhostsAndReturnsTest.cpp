@@ -269,7 +269,7 @@ TEST_F(WingmanReturnTest, TheCountdownGivesWayToBarsHoweverLateItCame) {
     Kill(PlayerPlane());
     StepUntil([&] { return bars->currentBarState == CinematicBarState::SHOWN; }, 5);
     EXPECT_EQ(State(), GameState::PLAYER_DYING);
-    EXPECT_FALSE(IsCounting()) << "nor may it stand there when the last player falls";
+    EXPECT_FALSE(IsCounting()) << "the countdown must be gone when the last player falls, too";
 }
 
 TEST_F(WingmanReturnTest, WhoStandsStillInTheColdFreezesAndThawsEvenByDying) {

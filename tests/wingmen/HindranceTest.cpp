@@ -21,7 +21,7 @@ namespace {
 
 class HindranceTest : public SquadTest {
 protected:
-    /// Opens a battle of the whole squad. Players fly all up to this pilot, or only the first one.
+    /// Opens a battle of the whole squad. Players fly all pilots up to the one with this hindrance, or only the first pilot.
     void OpenFor(HINDRANCE_TYPE kind, bool isFlownByPlayer, std::string timeline = {}) {
         type = kind;
         const int players = isFlownByPlayer ? int(kind) % 4 + 1 : 1;

@@ -240,7 +240,7 @@ TEST_F(WingmenTest, EnemiesAimAtWhoIsThere) {
     GlobalController::Instance()->InternalCurrentGameState = GameState::CUTSCENE;
     PlayerPlane(0)->healthHandler->hp = 0;
     wingmen->UpdateMe();
-    EXPECT_EQ(first->target, PlayerPlane(0)) << "nobody looks now";
+    EXPECT_EQ(first->target, PlayerPlane(0)) << "no targets are chosen in a scene";
 }
 
 TEST_F(WingmenTest, TheLeadChangesHands) {
@@ -302,7 +302,7 @@ TEST_F(WingmenTest, ShotsAreDodged) {
     EXPECT_TRUE(sensor.colliderHandler->Colliders.front()->collisionEnabled) << "a dash gives it a better chance at once";
     sensor.DisableDoging();
     notice();
-    EXPECT_TRUE(CanBeHit(*wingman)) << "something holds it back";
+    EXPECT_TRUE(CanBeHit(*wingman)) << "the pilot must not dodge now";
     sensor.EnableDodging();
     projectile->altitude = &ALTITUDE::LOW;
     notice();

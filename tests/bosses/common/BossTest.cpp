@@ -120,7 +120,7 @@ TEST_F(BossTest, StepsTakeTurnsAndAScriptRestsInAPause) {
     RunEvent(engine::ToText(next, "}"));
     EXPECT_NEAR(StepUntil([] { return BossPreloader::Instance()->bossKilled; }), 1.1f, 0.1f);
     RunEvent(engine::ToText(next, "}"));
-    EXPECT_LT(FinishTimeline(), 0.2f) << "a phase too many";
+    EXPECT_LT(FinishTimeline(), 0.2f) << "there is no further phase to wait for";
 }
 
 TEST_F(BossTest, ItIsSparedOnlyForAPlayerWhoComesBack) {
@@ -168,7 +168,7 @@ TEST_F(BossTest, NothingThatItLeavesCostsTheVictory) {
     for (const auto& shot : shots) EXPECT_GT(shot->state, ProjectileState::FLYING);
     EXPECT_FALSE(player.debuffHandler->CheckForDebuff(DebuffEffectType::FIRE));
     player.healthHandler->DealDamage(1000, nullptr, true);
-    EXPECT_EQ(player.healthHandler->hp, 1) << "a straggler rams it";
+    EXPECT_EQ(player.healthHandler->hp, 1) << "nothing kills the player after the victory";
 }
 
 TEST_F(BossTest, NoLightningAddsToTheFlashesOfItsEnd) {
@@ -209,7 +209,7 @@ TEST_F(BossTest, PatternsKeepTheirTimesAndTheirDifficulty) {
     ReadAuthored(R"({patterns: ["x.. 0.2 !0, (.x. 0.2)*2, - 1.5", "xx. 1 !0 repeat"]})", *boss.object->Add<ShootingPatternList>());
     ReadAuthored(R"({difficultyIndex: 2, patterns: ["xxx 9"]})", *boss.object->Add<ShootingPatternList>());
     const PatternWeapons phase = boss.PrepareShootingPatternWeapons(0);
-    EXPECT_FALSE(phase.weapons.at(2)) << "no pattern names it";
+    EXPECT_FALSE(phase.weapons.at(2)) << "no pattern of this difficulty fires the third gun";
     ShootingPatternModule module(phase, boss.timeRef);
     std::string played;
     for (int frame = 0, last = 0; frame < 260; ++frame, Step(1)) {
@@ -218,7 +218,7 @@ TEST_F(BossTest, PatternsKeepTheirTimesAndTheirDifficulty) {
         played += engine::ToText(std::lround((frame - std::exchange(last, frame)) / 6.0), ":", phase.weapons[0]->trigger->trigger ? "A" : "", phase.weapons[1]->trigger->trigger ? "B" : "",
                                  module.SignalBegan(0) ? "! " : " ");
     }
-    EXPECT_EQ(played, "0:A! 2:B 2:B 2: 15:AB! 10:B 10:B ") << "tenths of a second since the last one";
+    EXPECT_EQ(played, "0:A! 2:B 2:B 2: 15:AB! 10:B 10:B ") << "each entry begins with the tenths of a second since the last one";
 }
 
 TEST_F(BossTest, PartsArriveAndItsEndComes) {

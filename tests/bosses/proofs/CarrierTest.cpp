@@ -27,7 +27,7 @@ static constexpr char level[] = "LEVEL_AXIS_04_05";
 
 static bool IsOverDeck() { return WingmanManager::Instance()->FormationAltitude() == &ALTITUDE::LOW; }
 
-/// A bomb now and then on a lift that is open.
+/// Drops a bomb on an open lift now and then.
 static void BombALift(Boss& boss) {
     static int frame = 0;
     if (++frame % 90) return;
@@ -49,7 +49,7 @@ TEST_F(BossProof, CarrierLiftsFearOnlyTheBombsOfWhoStaysOverThem) {
     StepUntil([&] { return lift.IsOpen(); });
     EXPECT_TRUE(IsOverDeck());
     health.unit->healthHandler->DealDamage(300, nullptr, false);
-    EXPECT_EQ(health.hp, health.currentMaxHp) << "a shot";
+    EXPECT_EQ(health.hp, health.currentMaxHp) << "shots do not hurt a lift";
     static int shots;
     shots = 0;
     carrier.p1Shafts[1]->weakSpot->OnProjectileImpact.Add(+[](Projectile*, Vec2) { ++shots; });
@@ -59,7 +59,7 @@ TEST_F(BossProof, CarrierLiftsFearOnlyTheBombsOfWhoStaysOverThem) {
         return lift.object->Position().y < 2;
     });
     HoldFire(false);
-    EXPECT_EQ(shots, 0) << "they fly past";
+    EXPECT_EQ(shots, 0) << "the shots fly past the lift";
     DroppedBomb& bomb = *carrier.droppedBombs.front();
     StepUntil([&] {
         Steer(Vec2(lift.object->Position()));
@@ -118,7 +118,7 @@ TEST_F(BossProof, CarrierLiftsLaunchNoMoreThanTheyHold) {
     KillEnemies();
     StepSeconds(6);
     lift.StartSpawnAnimation();
-    StepUntil([&] { return !Enemies().empty(); }, 4);           // one of them flies again
+    StepUntil([&] { return !Enemies().empty(); }, 4);           // one of the planes flies again
     EXPECT_NEAR(Enemies().front()->GetCurrentHealth(), health / carrier.aircraftIdList[0].spawnMods.healthModifier, 1) << "only its first flight is the stronger one";
 }
 
@@ -133,7 +133,7 @@ TEST_F(BossProof, CarrierAircraftStayOnALiftThatIsBombed) {
     lift.KillMe();
     StepSeconds(3);
     EXPECT_TRUE(Enemies().empty());
-    EXPECT_FALSE(lift.aircraftDummyAnchor->GetAllInChildren<engine::SpriteRenderer>(engine::ActiveOnly).empty()) << "it is still seen there";
+    EXPECT_FALSE(lift.aircraftDummyAnchor->GetAllInChildren<engine::SpriteRenderer>(engine::ActiveOnly).empty()) << "the aircraft is still seen on the lift";
 }
 
 TEST_F(BossProof, CarrierHarrierCanBeHurtOnlyWhileItAttacks) {
@@ -184,7 +184,7 @@ TEST_F(BossProof, NobodyRamsWhatStandsOnADeck) {
         const WeakSpot& spot = *row.find();
         HardestHit hit(*PlayerPlane()->healthHandler);
         for (int frame = 0; frame < 30; ++frame, Step()) PlayerPlane()->object->SetPosition(spot.object->Position());
-        EXPECT_LT(hit.most, 100) << "no more than a shot";
+        EXPECT_LT(hit.most, 100) << "a touch hurts no more than a shot";
     }
 }
 

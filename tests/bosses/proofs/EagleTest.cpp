@@ -43,7 +43,7 @@ protected:
         Game()->runStatisticsManager->OnKilled("NONE", victim->dbID, &record);
         Kill(victim);
     }
-    /// Steps until the egg is in the middle, and shocks.
+    /// Steps until the egg gives shocks in the middle, and kills the other enemies.
     void WaitForEgg() {
         StepUntil([] { return Eagle().eggState == Boss_Eagle::EggState::DONE && Egg().IsActive(); }, 90);
         Eagle().spawns.KillAllAdds();
@@ -107,7 +107,7 @@ TEST_F(EagleFight, TheYoungCallEachOther) {
     EXPECT_EQ(Eagle().altitude, &ALTITUDE::MIDDLE);
 }
 
-// The eagle lays its egg first, and sinks among the squad meanwhile.
+// The eagle sinks among the squad while it is still laying its egg.
 TEST_F(EagleFight, ItsWayIsShownAsSoonAsItComesDown) {
     OpenFight({.level = level}, 1);
     const auto canBeHurt = [](const Ref<WeakSpot>& spot) { return !spot->isOptional && !spot->healthHandler->isImmortal(); };

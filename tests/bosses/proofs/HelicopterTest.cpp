@@ -78,11 +78,11 @@ TEST_F(HelicopterFight, ItsLastPhaseBeginsWithItsFakeCrashWhichLeavesItWhole) {
         const float before = std::exchange(turn, engine::DeltaAngle(std::exchange(angle, boss.object->Angles().z), boss.object->Angles().z));
         jerk = std::max(jerk, std::abs(turn - before));
         smallest = std::min(smallest, boss.object->LocalScale().x);
-        EXPECT_NEAR(boss.colliderHandler->Colliders.front()->currentScaleFactor, boss.object->LocalScale().x, 0.01f) << "it touches nobody beside it";
+        EXPECT_NEAR(boss.colliderHandler->Colliders.front()->currentScaleFactor, boss.object->LocalScale().x, 0.01f) << "its collider shrinks with it";
         return boss.rotorState == Boss_Helicopter::RotorState::ONE_ACTIVE;
     }, 12);
     EXPECT_NEAR(smallest, 0.6f, 0.01f);
-    EXPECT_LT(jerk, 3) << "it turns back from where it hangs";
+    EXPECT_LT(jerk, 3) << "it turns back without a jerk";
     StepSeconds(1.9f);
     EXPECT_EQ(breaths + missiles, 0) << "its pods have not unfolded yet";
     StepSeconds(0.5f);

@@ -42,7 +42,7 @@ protected:
     }
 };
 
-// Even blows would never have all heads down at once: when the first has fallen, the others are finished.
+// Equal hits would never have all heads down at once, so as soon as the first head has fallen, the others are killed.
 TEST_F(BossProof, Hydra) {
     const auto shootAtAcesAndHeads = [frame = 0](Boss& boss) mutable {
         if (++frame % 30) return;
@@ -224,7 +224,7 @@ TEST_F(HydraFight, AcesRamWhoFliesIntoThemAndNobodyWhoRestsWhereTheyCome) {
     Steer({0, -4});
     gunner.noCollisionWithPlayers = true;
     StepSeconds(10);
-    EXPECT_TRUE(gunner.noCollisionWithPlayers) << "a tornado may hold it, wherever it goes meanwhile";
+    EXPECT_TRUE(gunner.noCollisionWithPlayers) << "a tornado may have set this, so the ace's own moves must not clear it";
 }
 
 TEST_F(HydraFight, AcesLeaveTheirGiftsWhileItWaitsBelow) {

@@ -57,7 +57,7 @@ TEST_F(SatelliteFight, AtZeroNobodyIsLeftAndNothingGoesOn) {
         for (const Ref<WeakSpot>& horn : satellite.CurrentWeakSpots()) Boss::DestroyWeakSpot(horn.Get());
         StepUntil([] { return WingmanManager::Instance()->GetLivingPlayers().empty(); }, 9);
         StepUntil(GameState::GAME_OVER, 6);
-        EXPECT_FALSE(satellite.IsKilled()) << "it was too late for that";
+        EXPECT_FALSE(satellite.IsKilled()) << "after the countdown it is too late for a victory";
         EXPECT_FALSE(IngameScreenManager::Instance()->offersContinue);
     }
 }

@@ -22,7 +22,7 @@ protected:
     static Boss_Scorpion& Scorpion() { return TheBoss<Boss_Scorpion>(); }
     static ClawController& Claw() { return *Scorpion().clawController; }
 
-    /// Nobody shoots, so only the claw does anything to anybody.
+    /// Opens a fight in which nobody shoots, so that only the claw hurts anybody.
     void OpenQuietFight(GameDifficulty difficulty = GameDifficulty::NORMAL, int phase = 0) {
         OpenFight({.level = level, .difficulty = difficulty}, phase);
         for (Wingman* pilot : WingmanManager::Instance()->GetGoodGuys(false, false)) {
@@ -35,7 +35,7 @@ protected:
         StepUntil([] { return Claw().state == ClawState::SQUEEZING; }, 60);
         return Claw().captive;
     }
-    /// Of each gun of the phase.
+    /// Returns how often each gun of the phase fires in this time.
     std::vector<int> ShotsWithin(float seconds) {
         const auto guns = Scorpion().currentWeapons();
         static std::map<const void*, int> shots;

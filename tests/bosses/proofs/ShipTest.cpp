@@ -63,7 +63,7 @@ TEST_F(BossProof, ShipBaresItsChimneyForOnePassAndMendsItsCannon) {
     EXPECT_TRUE(IsSquadAt(ALTITUDE::HIGH));
     EXPECT_EQ(cannon.hp, cannon.currentMaxHp);
     StepSeconds(16);
-    EXPECT_TRUE(shells.HasFired()) << "the new cannon";
+    EXPECT_TRUE(shells.HasFired()) << "the new cannon fires";
 
     dive();
     Boss::DestroyWeakSpot(ship.chimney.Get());
@@ -108,7 +108,7 @@ TEST_F(BossProof, ShipsTorchesDoNotTurnRoundAsTheFightBegins) {
 }
 
 TEST_F(BossProof, ShipLetsTheSquadGoWhereverASkipFindsIt) {
-    // From the cannon's end: the cease-fire, the dive, the pass, the next cease-fire, the way back.
+    // Seconds after the cannon's end: in the cease-fire, the dive, the pass, the next cease-fire and the way back.
     for (const float seconds : {0.5f, 2.0f, 6.0f, 16.5f, 18.0f}) {
         SCOPED_TRACE(seconds);
         OpenFight({.level = level});

@@ -37,7 +37,7 @@ protected:
         for (SnakeMeteor* meteor : engine::FindAllAnywhere<SnakeMeteor>(engine::ActiveOnly))
             if (meteor->state == ProjectileState::FLYING) meteor->healthHandler->KillIt(nullptr, true);
     }
-    /// Nobody but the test hurts anybody.
+    /// Holds the squad's fire, so that only the test hurts the boss.
     static void HoldAllFire() {
         for (Wingman* pilot : WingmanManager::Instance()->GetGoodGuys(true, false)) pilot->shootingHandler->SetBlockedFromExternal(true);
     }
@@ -87,7 +87,7 @@ TEST_F(SnakeFight, AMeteorThatGetsThroughTurnsTimeBack) {
     boss.EndCurrentPhase();
     StepUntil([&] { return boss.currentPhaseIndex == Boss_Snake::METEORS; }, 10);
     Step(2);
-    EXPECT_EQ(boss.p5MeteorCountTotal, 1) << "as many volleys as meteors that got through";
+    EXPECT_EQ(boss.p5MeteorCountTotal, 1) << "one volley for each meteor that got through";
     StepUntil([&] { ShootMeteorsDown(); return boss.currentPhaseIndex == Boss_Snake::CONVERSION; }, 60);
     EXPECT_EQ(boss.timeWarpCounter, 0);
     EXPECT_LE(health.hp, 2);
@@ -106,7 +106,7 @@ TEST_F(SnakeFight, NobodyIsHurtBetweenItsBars) {
         boss.EndCurrentPhase();
         StepUntil([&] { return bars->CurrentlyActive(); }, 5);
         const auto squad = WingmanManager::Instance()->GetLevelWingmen();
-        EXPECT_TRUE(std::ranges::all_of(squad, isSafe)) << "whoever comes back meanwhile, too";
+        EXPECT_TRUE(std::ranges::all_of(squad, isSafe)) << "also those who come back meanwhile";
         if (phase == Boss_Snake::HANGING) continue;
         StepUntil([&] { return boss.snake->IsSnakeOutsideVisibleArea() || !isSafe(PlayerPlane()); }, 20);
         EXPECT_TRUE(boss.snake->IsSnakeOutsideVisibleArea()) << "it still flees through the squad";
@@ -196,7 +196,7 @@ TEST_F(SnakeFight, ItSwingsItsHeadOverTheSquad) {
     StepUntil([&] { return boss.snake->headRotation == Snake::HeadRotation::PINGPONG; }, 30);
     for (int second = 0; second < 3; ++second) {
         StepSeconds(1);
-        EXPECT_LT(boss.snake->head->Up().y, 0) << "not over its own neck";
+        EXPECT_LT(boss.snake->head->Up().y, 0) << "it never swings over its own neck";
     }
 }
 
@@ -227,13 +227,13 @@ TEST_F(SnakeFight, ItsEyesHoldTheLeaderUntilItIsBeaten) {
     HoldAllFire();
     HealthHandler& leader = *PlayerPlane()->healthHandler;
     const auto* lightning = boss.leftString->Get<engine::LineRenderer>();
-    EXPECT_LE(boss.currentHealth(), 2) << "only hits count now";
+    EXPECT_LE(boss.currentHealth(), 2) << "from now on hits are counted, not health";
     const float untouched = leader.hp = leader.currentMaxHp;
     StepSeconds(1.5f);
-    EXPECT_LT(leader.hp, untouched) << "before its eyes are lit";
+    EXPECT_LT(leader.hp, untouched) << "the leader is hurt even before its eyes are lit";
     EXPECT_EQ(lightning->startWidth, 0);
     StepUntil([&] { return lightning->startWidth > 0; }, 20);
-    const float before = leader.hp = leader.currentMaxHp;       // whatever has hit it on the way
+    const float before = leader.hp = leader.currentMaxHp;       // so that only later hits count
     StepSeconds(2.5f);
     EXPECT_LE(leader.hp, before - boss.p6ConversionDPS);
     EXPECT_GT(lightning->startWidth, 0);
@@ -294,7 +294,7 @@ TEST_F(SnakeFight, TheBodyHangsTogetherAndTheFireHurtsOutside) {
     float burns = 0;
     for (const auto* fire : boss.meteorStorm->object->GetAllInChildren<engine::ParticleSystem>(engine::ActiveOnly))
         burns = std::max(burns, fire->shape.radius * fire->object->Scale().x);
-    EXPECT_GT(burns, BattleArea::Instance()->battleAreaBounds.extents.y * 21 / 9) << "at the sides of a wide screen it hurts in a clear sky";
+    EXPECT_GT(burns, BattleArea::Instance()->battleAreaBounds.extents.y * 21 / 9) << "the fire is seen wherever it hurts, even at the sides of a wide screen";
 }
 
 } // namespace Vask

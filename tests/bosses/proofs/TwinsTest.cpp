@@ -19,7 +19,7 @@ TEST_F(BossProof, Twins) { Prove({.level = "LEVEL_ALLIES_03_05"}); }
 
 class TwinsFight : public BossProof {
 protected:
-    /// The squad holds its fire.
+    /// Opens the fight at this phase. The squad holds its fire.
     void Begin(Boss_Twins::Phase phase) {
         OpenFight({.level = "LEVEL_ALLIES_03_05"}, phase);
         twins = &TheBoss<Boss_Twins>();
@@ -65,7 +65,7 @@ TEST_F(TwinsFight, TheSisterOnTopIsSafeAndLendsHerAura) {
         EXPECT_EQ(devil->hp > devil->currentMaxHp - 1000, !devilsTurn) << "healed";
     }
 
-    // At exactly a sister's share of what ends the phase, a skip would take all that she has.
+    // A skip must not kill the sister who has already lost her share of the phase's damage.
     angel->hp = std::round(angel->currentMaxHp * (1 - twins->p1PercentualDamageThreshold));
     devil->hp = devil->currentMaxHp;
     SkipPhase();

@@ -26,7 +26,7 @@ TEST_F(BossProof, UfoLetsPowerUpsFallAndLeavesItsLoot) {
     const std::size_t before = falling();
     HitWeakSpots(0.4f);
     Step(3);
-    EXPECT_EQ(falling(), before) << "above the first hurdle";
+    EXPECT_EQ(falling(), before) << "it has not lost enough health for a power-up";
     HitWeakSpots(0.2f);
     Step(3);
     EXPECT_EQ(falling(), before + 1);
@@ -49,7 +49,7 @@ TEST_F(BossProof, WhoHasRestedWhereAFightBeginsFindsTimeToLeave) {
         EXPECT_TRUE(isSquadWhole());
     }
     StepSeconds(1);
-    EXPECT_FALSE(isSquadWhole()) << "it is solid now";
+    EXPECT_FALSE(isSquadWhole()) << "the boss is solid now";
 }
 
 TEST_F(BossProof, WhoHasRestedWhereALaterPhaseBeginsFindsTimeToLeave) {
@@ -69,7 +69,7 @@ TEST_F(BossProof, WhoHasRestedWhereALaterPhaseBeginsFindsTimeToLeave) {
         player.ResetHealth(-1);
         StepUntil([&] { return TheBoss().currentPhaseIndex == row.phase && TheBoss().currentPhaseState == Boss::PhaseState::EXECUTION; }, 60);
         StepSeconds(1);
-        EXPECT_GT(player.hp, 1) << "it has touched the boss";
+        EXPECT_GT(player.hp, 1) << "the player has touched the boss";
     }
 }
 
@@ -101,7 +101,7 @@ TEST_F(BossProof, UfoFightsHarderAsItLosesParts) {
     Boss::DestroyWeakSpot(ufo.CurrentWeakSpots()[0].Get());
     Boss::DestroyWeakSpot(ufo.CurrentWeakSpots()[1].Get());
     EXPECT_GT(firesWithin(22, 3), calm * 3 / 2);
-    EXPECT_EQ(firesWithin(8, 0), 0) << "a turret that is gone";
+    EXPECT_EQ(firesWithin(8, 0), 0) << "a destroyed turret does not fire";
 
     SkipPhase();
     EXPECT_GT(firesWithin(8, 7), 0) << "the last gatling";

@@ -33,7 +33,7 @@ protected:
         int shots = 0;
         void Count(Projectile*) { ++shots; }
     };
-    /// Returns how many judgements at most are in the air at once, until this night is over.
+    /// Steps until this night is over, and returns the largest number of judgements that were in the air at once.
     std::size_t JudgementsOf(const DarknessWolf& darkness) {
         std::size_t most = 0;
         StepUntil([&] {
@@ -50,7 +50,7 @@ TEST_F(BossProof, WolfPack) { Prove({.level = "LEVEL_AXIS_03_05"}); }
 TEST_F(WolfFight, TheEyeFindsOnlyWhoMovesFiresOrAsksForASkill) {
     const Boss_WolfPack& pack = WaitForTheNight(1);
     const DarknessWolf& darkness = pack.DarkOne();
-    Steer({2, -3});                     // as long as it only warns
+    Steer({2, -3});                     // allowed while the wolf only warns
     HoldFire();
     StepSeconds(1.5f);
     StopSteering();
@@ -85,7 +85,7 @@ TEST_F(WolfFight, FriendsMayCatchUpWithAFingerThatRests) {
     EXPECT_EQ(JudgementsOf(darkness), 0u);
     comeLate();
     Steer({6, 3});
-    EXPECT_GT(JudgementsOf(darkness), 3u) << "now all of them move";
+    EXPECT_GT(JudgementsOf(darkness), 3u) << "now all players move";
 }
 
 TEST_F(WolfFight, ANightThatIsSkippedGivesEverythingBack) {
@@ -184,7 +184,7 @@ TEST_F(WolfFight, WolvesOutliveEverythingButTheAlpha) {
 TEST_F(WolfFight, NobodyFiresAtWhoComesOutOfTheWolves) {
     OpenFight({.level = level}, 2);
     HoldFire();
-    StepSeconds(14);                    // the level waits for twelve, however strong they are
+    StepSeconds(14);                    // after twelve seconds the level goes on, even if the alpha still flies
     SkipPhase();
     const auto areFiring = [] { return !ProjectilePool::Instance()->projectilesInUse().empty(); };
     EXPECT_TRUE(areFiring());

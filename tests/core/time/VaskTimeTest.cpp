@@ -30,7 +30,7 @@ TEST_F(VaskTimeTest, SlowMotionsStack) {
     gameplay.EndModification(quarter);
     gameplay.EndModification(quarter);
     Step(2);
-    EXPECT_FLOAT_EQ(Gameplay(), 0.5f) << "at once, as the other one asked for";
+    EXPECT_FLOAT_EQ(Gameplay(), 0.5f) << "at once, because the change that counts now has no transition";
     gameplay.EndModification(half);
     Step(2);
     EXPECT_FLOAT_EQ(Gameplay(), 0.75f);
@@ -52,7 +52,7 @@ TEST_F(VaskTimeTest, ASceneThatGoesLeavesNoSlowMotion) {
     VaskTime::SetPause(false);
     clocks->SetEnabled(true);
     Step();
-    EXPECT_EQ(engine::Time::timeScale, 0.5f) << "the next scene takes them as they are";
+    EXPECT_EQ(engine::Time::timeScale, 0.5f) << "the next scene takes over the clocks as they are";
 }
 
 TEST_F(VaskTimeTest, TimedChangeEasesBack) {
@@ -85,7 +85,7 @@ TEST_F(VaskTimeTest, PauseStopsAllButTheInterface) {
     VaskTime::SetPause(false);
     Step(20);
     EXPECT_FLOAT_EQ(Gameplay(), 0.5f) << "the slow motion did not run out meanwhile";
-    EXPECT_NEAR(stopped->TotalSeconds(), 0.5 + 20 / 60.0, 0.001) << "one that its owner had stopped goes on";
+    EXPECT_NEAR(stopped->TotalSeconds(), 0.5 + 20 / 60.0, 0.001) << "the end of a pause starts all stopwatches, even one that was stopped before";
 }
 
 TEST_F(VaskTimeTest, ASkipSpeedsUpTheChannelsOnly) {

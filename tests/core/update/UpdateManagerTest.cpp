@@ -137,7 +137,7 @@ TEST_F(UpdateManagerTest, ThereIsOneManagerOfAKind) {
     EXPECT_TRUE(UpdateManager::IsInstanceNull());
     UpdateManager* first = MakeManager();
     EXPECT_EQ(UpdateManager::Instance(), first);
-    EXPECT_TRUE(UpdateManager::IsInstanceNull()) << "the answer holds for the frame";
+    EXPECT_TRUE(UpdateManager::IsInstanceNull()) << "the answer stays the same for the whole frame";
     engine::SceneObject* second = Make("second");
     second->Add<UpdateManager>();
     EXPECT_FALSE(second->IsActive());

@@ -49,7 +49,7 @@ TEST(FlightPathDataTest, FindsAndCopiesVariants) {
     int start = 0, place = 0;
     EXPECT_TRUE(path.GetIDsOfVariant(flown, start, place));
     EXPECT_EQ(std::pair(start, place), std::pair(2, 1));
-    EXPECT_FALSE(path.GetIDsOfVariant(FlightVariant(flown), start, place)) << "only a copy";
+    EXPECT_FALSE(path.GetIDsOfVariant(FlightVariant(flown), start, place)) << "a copy does not belong to the path";
     EXPECT_EQ(std::pair(start, place), std::pair(-1, -1));
     EXPECT_EQ(path.GetAllFlightVariants().size(), 2u);
     EXPECT_EQ(path.GetAnyFlightVariant(), &flown);
@@ -63,7 +63,7 @@ TEST(FlightPathDataTest, FindsAndCopiesVariants) {
 }
 
 TEST(FlightPathDataTest, MeasuresTheWayWithItsLoops) {
-    // As the content has them: with samples of the way, and no lengths. Without a battle area they stay as large as they are.
+    // Points as the content has them: with samples of the way, but without lengths. Without a battle area, nothing scales them.
     auto point = [](int next, float x) {
         FlightPoint point;
         point.position = {x, 0};
@@ -75,7 +75,7 @@ TEST(FlightPathDataTest, MeasuresTheWayWithItsLoops) {
     EXPECT_EQ(FlightVariant::GetLength({}), 0);
     EXPECT_EQ(FlightVariant::GetLength(path), 22);
 
-    // From the second point back to the first, twice, before it goes on.
+    // The path leads from the second point back to the first, twice, before it goes on.
     path[1].totalLoopCount = 2;
     path[1].nextLoopPointIndex = 0;
     path[1].toNextLoopPoint = {{2, 0}, {4, 0}};
@@ -105,7 +105,7 @@ TEST(DebuffDataTest, SameEffectsHaveTheSameHash) {
     DebuffData debuff;
     EXPECT_EQ(debuff.GetHashCode(), -486);
     debuff.ghostValue = 4;
-    EXPECT_EQ(debuff.GetHashCode(), -486) << "worked out once";
+    EXPECT_EQ(debuff.GetHashCode(), -486) << "the hash is computed only once";
     DebuffData copy = debuff;
     EXPECT_NE(copy.GetHashCode(), -486);
     DebuffData almost;

@@ -17,7 +17,7 @@ class Actor : public Component {
 public:
     bool isShooting = false;
     std::string label;
-    int shots = 0;              // rises of the flag that its ticks have seen
+    int shots = 0;              // how often its ticks have seen the flag rise
     std::vector<std::string> calls;
 
     void Tick() override {
@@ -55,7 +55,7 @@ protected:
         Read(yaml, *clips.back());
         return clips.back().get();
     }
-    /// `states` refer to these clips by their order: a state without one gets the next.
+    /// Plays the states in `yaml`. Each gets the clip at its own place in `of`.
     Animator* Play(const char* yaml, std::vector<AnimationClip*> of) {
         Animator* animator = Make<Animator>();
         animator->states = std::make_shared<AnimatorStates>();
@@ -207,9 +207,9 @@ Dead:
     auto start = [&] { return Play(states, {second, second, second, second, second, nullptr}); };
 
     Animator* animator = start();
-    animator->SetTrigger("Phase_3_Start");      // nobody waits for it
+    animator->SetTrigger("Phase_3_Start");      // no transition waits for it
     animator->SetTrigger("Open");
-    animator->SetTrigger("Open");               // twice is once
+    animator->SetTrigger("Open");               // the second call has no effect
     Step();
     EXPECT_TRUE(animator->IsIn("Opening"));
     Step(120);
@@ -239,7 +239,7 @@ Dead:
     animator->Play("Nowhere");
     EXPECT_TRUE(animator->IsIn("Dead"));
 
-    // Set on an object that has never been on.
+    // A trigger also counts if it is set on an object that has never been active.
     SceneObject* parent = Make("Parent");
     parent->SetActive(false);
     animator = start();
@@ -288,7 +288,7 @@ TEST_F(AnimatorTest, EventsMayEndWhatIsPlaying) {
         animator = Play("{A: {on: {Open: B}}, B: }", {Clip("{loop: true, events: {0.2: Open, 0.4: {Say: late}}}"), Clip("{events: {0.1: {Say: b}}}")});
         animator->speed = speed;
         Step(60);
-        EXPECT_EQ(actor->calls, (Words{"b"})) << "left at the moment of the event";
+        EXPECT_EQ(actor->calls, (Words{"b"})) << "the state is left at the moment of the event";
     }
     Animator* animator = Play("{events: {0.1: [Fail, {Say: after}]}}");
     Step(60);
@@ -302,7 +302,7 @@ TEST_F(AnimatorTest, AnObjectSwitchedOnBeginsAnew) {
     EXPECT_FLOAT_EQ(animator->CurrentLength(), 1) << "known before the first frame";
     Step(100);
     EXPECT_TRUE(animator->IsIn("Loop"));
-    animator->SetEnabled(false);        // as those do that take over what a clip has moved
+    animator->SetEnabled(false);        // as code does that takes over an object which a clip has moved
     animator->object->SetActive(false);
     animator->object->SetActive(true);
     Step();

@@ -16,7 +16,7 @@ int OnRumble(void*, Uint16 low, Uint16 high) {
     return 0;
 }
 
-/// What the system tells, through its own event queue.
+/// Devices as the system reports them, through its own event queue.
 class DevicesTest : public SceneTest {
 protected:
     DevicesTest() {
@@ -61,7 +61,7 @@ TEST_F(DevicesTest, KeysAndMouse) {
     PushButton(SDL_BUTTON_RIGHT, true, 50, 9);
     PollAndStep();
     EXPECT_TRUE(Input::WentDown(Key::Space));
-    EXPECT_TRUE(Input::WentDown(Key::Escape)) << "back on a phone";
+    EXPECT_TRUE(Input::WentDown(Key::Escape)) << "the back key of a phone";
     EXPECT_TRUE(Input::WentDown(Key::MouseRight));
     ASSERT_EQ(Input::TouchCount(), 1);
     EXPECT_EQ(Input::Touches()[0].id, Touch::mouse);
@@ -123,7 +123,7 @@ TEST_F(DevicesTest, PadFromRestToRumble) {
     EXPECT_EQ(motors, Vec2(65535, 32767)) << "as strong as it gets";
     PollAndStep();
     Devices::Rumble();
-    EXPECT_EQ(motors, Vec2()) << "nobody asked for more";
+    EXPECT_EQ(motors, Vec2()) << "a request lasts for one frame only";
 
     SDL_JoystickDetachVirtual(index);
     PollAndStep();

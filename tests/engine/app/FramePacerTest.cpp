@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-// Steps for each of `pictures`, `seconds` apart, each early or late by `jitter` in turn.
+// Returns the steps for each of `pictures`, which come `seconds` apart. Every other one is late by `jitter`.
 std::vector<int> StepsAt(double seconds, int pictures, double jitter = 0) {
     FramePacer pacer;
     std::vector<int> steps;
@@ -36,7 +36,7 @@ TEST(FramePacer, SameSpeedOnOtherDisplays) {
 TEST(FramePacer, MovesEvenlyOnOtherDisplays) {
     struct Display {
         int rate;
-        int named;              // by the system, which may mean another display
+        int named;              // the rate that the system names, which may be that of another display
         double jitter;
     };
     constexpr Display displays[] = {{50, 50, 0.002},   {75, 75, 0.002},   {90, 90, 0.002},   {120, 120, 0.002}, {144, 144, 0.002},
@@ -52,7 +52,7 @@ TEST(FramePacer, MovesEvenlyOnOtherDisplays) {
             if (i == 0) continue;
             EXPECT_NEAR(shown - last, 60.0 / rate, 0.02) << rate << " named " << named;
         }
-        EXPECT_FALSE(pacer.StepsUntil(1000 + 999.0 / rate + 0.2 / named)) << "the display is not ready for another";
+        EXPECT_FALSE(pacer.StepsUntil(1000 + 999.0 / rate + 0.2 / named)) << "the display is not ready for another picture";
     }
 }
 

@@ -110,14 +110,14 @@ TEST_F(FrameTest, AllOfATreeAreCreatedBeforeAnyIsActivated) {
     parent->object->SetActive(true);
     EXPECT_EQ(Calls(), "parent create, child create, parent on, child on");
     DestroyNow(parent->object);
-    EXPECT_EQ(Calls(), "parent off, child off, parent teardown, child teardown") << "none for who was never created";
+    EXPECT_EQ(Calls(), "parent off, child off, parent teardown, child teardown") << "a component that was never created gets no calls";
 }
 
 TEST_F(FrameTest, ChangesInsideCallbacks) {
     struct Case {
         const char* when;
         void (*act)(Witness&);
-        const char* expected;       // of a frame in which a acts; b follows it, c is switched off
+        const char* expected;       // calls of the frame in which a acts; b comes after a, and c is off at first
     } cases[] = {
         {"tick", [](Witness& a) { a.object->Parent()->Find("b")->SetActive(false); }, "a tick, b off, a late"},
         {"tick", [](Witness& a) { a.object->Parent()->Find("c")->SetActive(true); },

@@ -66,7 +66,7 @@ TEST_F(FilesTest, AFolderIsForOneAtATime) {
         EXPECT_TRUE(FolderLock().Take(Path("another")));
     }
     EXPECT_TRUE(FolderLock().Take(DataFolder()));
-    EXPECT_TRUE(FolderLock().Take("/proc/none")) << "who cannot lock plays all the same";
+    EXPECT_TRUE(FolderLock().Take("/proc/none")) << "the game runs even where no file can be locked";
 }
 
 TEST_F(FilesTest, AKilledWriteLeavesTheOldFile) {
@@ -84,7 +84,7 @@ TEST_F(FilesTest, AKilledWriteLeavesTheOldFile) {
     };
     EXPECT_EXIT(fullDisk(), testing::ExitedWithCode(0), "Could not write");
 
-    EXPECT_TRUE(WriteFileWhole(path, longer)) << "the remains of a killed write are in nobody's way";
+    EXPECT_TRUE(WriteFileWhole(path, longer)) << "the remains of a killed write do not disturb the next one";
     EXPECT_EQ(ReadFile(path), longer);
     EXPECT_EQ(ListFolder(DataFolder()), std::vector<std::string>{"profile"});
 }

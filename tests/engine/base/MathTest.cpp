@@ -56,7 +56,7 @@ TEST(Math, AnglesGoTheShortWay) {
     EXPECT_EQ(SignedAngle({0, 0}, {1, 0}), 0);
 }
 
-// Bosses strafe with a smooth time below one step, so their speed hangs on the exact formula.
+// Bosses strafe with a smooth time below one step, so their speed depends on the exact formula.
 TEST(Math, SmoothDampReachesTheKnownShareOfItsSpeed) {
     struct { int stepsPerSecond; float share; } cases[] = {{30, 0.28f}, {60, 0.48f}, {120, 0.68f}};
     for (auto c : cases) {

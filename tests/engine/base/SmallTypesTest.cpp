@@ -92,7 +92,7 @@ TEST(BlockCount, ABlockEndsOnceAndWithItsHolder) {
     EXPECT_FALSE(blocks[1].Holds());
     count->Add();
     blocks.clear();
-    EXPECT_EQ(count->Count(), 1) << "a forgotten block takes nobody else's away";
+    EXPECT_EQ(count->Count(), 1) << "after a reset, the old blocks release nothing";
 
     Block survivor(*count);
     count.reset();

@@ -98,7 +98,7 @@ TEST_F(BundleTest, CutAlteredAndForeignFilesGiveNone) {
         changed[at] ^= 0x55;
         Bundle* bundle = Bundle::OpenBytes(changed, "altered");
         if (!bundle) continue;
-        // Only an asset was hit: it is none, the others are still there.
+        // Only one asset was damaged. The others can still be loaded.
         EXPECT_GE(bundle->LoadAll<Unit>().size() + bundle->LoadAll<Recording>().size(), 2u) << at;
         bundle->Close(true);
     }

@@ -137,7 +137,7 @@ TEST_F(ScenesTest, ScenesLoadAloneOrBesideOthers) {
     EXPECT_TRUE(loading->scene);
 
     EXPECT_FALSE(Scenes::Load("eef", Scenes::Alone));
-    EXPECT_TRUE(Scenes::IsLoaded("Reef"));                  // nothing ends for a scene that is not there
+    EXPECT_TRUE(Scenes::IsLoaded("Reef"));                  // a scene that does not exist ends no other
 }
 
 TEST_F(ScenesTest, MistakesAreReportedWhereTheyStand) {

@@ -77,7 +77,7 @@ TEST_F(CameraTest, VisibleIsWhatSomeCameraSaw) {
         {"parked far", {6666, 6666, 0}, false},
     };
     SpriteRenderer* renderer = Put({0, 0, 0});
-    EXPECT_FALSE(renderer->IsVisible()) << "before anybody looked";
+    EXPECT_FALSE(renderer->IsVisible()) << "no camera has looked yet";
     for (const Case& row : cases) {
         renderer->object->SetPosition(row.place);
         EXPECT_EQ(Sees(renderer), row.isVisible) << row.name;

@@ -52,7 +52,7 @@ TEST_F(OrderTest, LayerThenOrderThenDepthThenAge) {
         renderer->SetSortingLayer(row.layer);
         renderer->sortingOrder = row.order;
     }
-    Put({0, 0, 0}, {2, 0, 0, 1})->sortingLayer = SortingLayer(-1);      // nobody has named it
+    Put({0, 0, 0}, {2, 0, 0, 1})->sortingLayer = SortingLayer(-1);      // a layer without a name
     EXPECT_EQ(Painted(), (std::vector<float>{1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12}));
 }
 
@@ -66,7 +66,7 @@ TEST_F(OrderTest, CamerasByTheirOrderAndOverlaysLast) {
     EXPECT_EQ(Painted(), (std::vector<float>{2, 1, 9}));
 }
 
-// Pictures, letters, colours, glows and values of their own in strict order: that must not cost draw calls.
+// Sprites that differ in texture, shader and parameters must not cost more draw calls, although their order is strict.
 TEST_F(OrderTest, FewDrawCallsWhateverTheMix) {
     Texture pictures[] = {{64, 64}, {128, 32}, {2048, 2048}};
     for (Texture& picture : pictures) picture.hasMargin = true;
@@ -90,7 +90,7 @@ TEST_F(OrderTest, FewDrawCallsWhateverTheMix) {
     EXPECT_EQ(Drawing::LastCounts().drawCalls, 1);
     EXPECT_EQ(Drawing::LastCounts().renderers, 60);
 
-    Put({0, 0, 0})->material = &shining;          // lies below the rest but for the first, and needs another program
+    Put({0, 0, 0})->material = &shining;          // drawn second, with another shader program
     Painted();
     EXPECT_EQ(Drawing::LastCounts().drawCalls, 3);
 }

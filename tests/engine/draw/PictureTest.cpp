@@ -53,7 +53,7 @@ TEST_F(PictureTest, MaterialsLookAsTheyAreCalled) {
         {"Sprite", {}, "", {}, {200, 100, 0, 255}},
         {"Sprite", {0.5f, 1, 1, 1}, "", {}, {100, 100, 0, 255}},
         {"Sprite", {1, 1, 1, 0.5f}, "", {}, {100, 50, 127, 255}},
-        {"Sprite", {1, 1, 1, 0.5f}, "_AlphaFactor", {0.5f, 0, 0, 0}, {100, 50, 127, 255}},     // the lesser, not both
+        {"Sprite", {1, 1, 1, 0.5f}, "_AlphaFactor", {0.5f, 0, 0, 0}, {100, 50, 127, 255}},     // the smaller one, not their product
         {"Sprite", {}, "_AlphaFactor", {0, 0, 0, 0}, {0, 0, 255, 255}},
         {"Sprite", {}, "_Color", {0.5f, 0.5f, 0, 1}, {100, 50, 0, 255}},
         {"Sprite", {}, "_Unheard", {0.5f, 0, 0, 1}, {200, 100, 0, 255}},
@@ -79,7 +79,7 @@ TEST_F(PictureTest, MaterialsLookAsTheyAreCalled) {
     EXPECT_EQ(log.Count(LogLevel::Error), 0);
 }
 
-// A shader has only the properties that its batch needs, and every sprite of the batch has a say in that.
+// The shader of a batch has only those properties that at least one of its sprites needs.
 TEST_F(PictureTest, WhatIsDrawnAtOnceLooksAsItDoesAlone) {
     Texture orange(Picture{4, 4, std::vector<Pixel>(16, {200, 100, 0, 255})}), green(Picture{8, 8, std::vector<Pixel>(64, {0, 200, 0, 255})});
     std::unique_ptr<Sprite> sprites[] = {Sprite::Of(orange, 4), Sprite::Of(green, 8)};
@@ -347,7 +347,7 @@ TEST_F(PictureTest, TheDeviceHoldsOnlyThePicturesThatTheScenesName) {
 
     right->object->SetActive(false);
     Holdings::FitToScenes();
-    EXPECT_EQ(layersHeld(), 2u) << "the two share one, and one is for what comes later";
+    EXPECT_EQ(layersHeld(), 2u) << "the two pictures share a layer, and one is kept free for later ones";
     right->object->SetActive(true);
     expect(drawings[0].color, drawings[1].color, "side by side");
 

@@ -88,12 +88,12 @@ TEST_F(ObjectTest, EventsWalkTheListAsItWas) {
     event.Add(listener, &Unit::Hear);
     event(1);
     EXPECT_EQ(source->heard, "1");
-    EXPECT_EQ(listener->heard, "11") << "the same handler may stand in it twice";
+    EXPECT_EQ(listener->heard, "11") << "the same handler may be added twice";
     event.Remove(listener, &Unit::Hear);
     event.Remove(listener, &Unit::HearOnce);        // absent: nothing happens
     event.AddUnique(listener, &Unit::Hear);
     event(2);
-    EXPECT_EQ(source->heard, "12") << "it took itself out and added another";
+    EXPECT_EQ(source->heard, "12") << "the handler has removed itself and added another one";
     EXPECT_EQ(listener->heard, "112");
 
     event.Add(listener, &Unit::HearAndAnswer);
@@ -102,7 +102,7 @@ TEST_F(ObjectTest, EventsWalkTheListAsItWas) {
     event.Add(last, &Unit::Break);
     event.Add(last, &Unit::Hear);
     event(3);
-    EXPECT_EQ(last->heard, "3") << "one that fails does not keep the others from it";
+    EXPECT_EQ(last->heard, "3") << "a handler that fails does not stop the others";
     EXPECT_TRUE(log.Has(LogLevel::Error, "broken"));
     event.Clear();
     EXPECT_TRUE(event.IsEmpty());

@@ -41,7 +41,7 @@ public:
         co_await Nothing();
         ++steps;                    // in the frame of the start
         co_await Frames(3);
-        steps += 10;                // in the frame of the last of them
+        steps += 10;                // in the third of these frames
     }
     Routine Nothing() { co_return; }
     Routine WaitForOther() {
@@ -70,7 +70,7 @@ FIELDS(Actor, Component, steps)
 
 class RoutineTest : public SceneTest {
 protected:
-    // Frames until `steps` has changed.
+    // Returns the number of frames until `steps` has changed.
     int FramesUntilStep(Actor& actor) {
         for (int frame = 1, before = actor.steps; frame < 1000; ++frame) {
             Step();
@@ -134,7 +134,7 @@ TEST_F(RoutineTest, NestedOnesCostNoFrame) {
 TEST_F(RoutineTest, WaitingForOneThatWasStarted) {
     Actor* first = Make<Actor>();
     Actor* actor = Make<Actor>();
-    // The one that waits was started before the one it waits for, and still goes on in the same frame.
+    // A routine that waits for another one goes on in the frame in which that one ends.
     RoutineHandle late = actor->Start(actor->Frames(2));
     first->other = late;
     RoutineHandle waiting = first->Start(first->WaitForOther());
@@ -148,7 +148,7 @@ TEST_F(RoutineTest, WaitingForOneThatWasStarted) {
     first->other = actor->Start(actor->Frames(2));
     waiting = first->Start(first->WaitForOther());
     actor->Stop(first->other);
-    EXPECT_FALSE(waiting) << "it would wait for nothing";
+    EXPECT_FALSE(waiting) << "stopping a routine also ends those that wait for it";
     Step(3);
     EXPECT_EQ(first->steps, 100);
 }
@@ -166,7 +166,7 @@ TEST_F(RoutineTest, EndsWithItsHostOrItsOwner) {
     actor->object->SetActive(false);
     actor->object->SetActive(true);
     Step();
-    EXPECT_EQ(actor->steps, 5) << "switching the object off ended the one it hosts, and for good";
+    EXPECT_EQ(actor->steps, 5) << "switching the object off has ended the routine that it hosts, for good";
     DestroyNow(actor->object);
     Step(2);
     EXPECT_EQ(Routines::Count(), 0u);
@@ -201,7 +201,7 @@ TEST_F(RoutineTest, AFailureEndsOnlyItself) {
 TEST_F(RoutineTest, ByHand) {
     Actor actor;
     RoutineRunner steps(actor.Frames(2));
-    EXPECT_EQ(actor.steps, 0) << "making one runs nothing";
+    EXPECT_EQ(actor.steps, 0) << "a new runner has run nothing yet";
     EXPECT_TRUE(steps.Step());
     EXPECT_EQ(steps.WaitsFor().kind, Wait::Frame);
     EXPECT_TRUE(steps.Step());

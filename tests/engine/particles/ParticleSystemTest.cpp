@@ -12,7 +12,7 @@ namespace {
 
 class ParticleSystemTest : public SceneTest {
 protected:
-    /// Waits to be played.
+    /// Adds a particle system with these fields, on an object of its own.
     ParticleSystem* Add(const char* yaml, SceneObject* parent = nullptr) {
         SceneObject* object = Make("Effect", parent);
         object->SetActive(false);
@@ -26,7 +26,7 @@ protected:
     static int Count(ParticleSystem* system) { return int(system->Particles().size()); }
 };
 
-/// Bursts when all particles have moved already, as aircraft do.
+/// Plays its blast in LateTick, as aircraft do, when all particles of the frame have moved already.
 struct Bomb : Component {
     Ref<ParticleSystem> blast;
     void LateTick() override { blast->Play(); }
@@ -119,8 +119,9 @@ TEST_F(ParticleSystemTest, ParticlesMoveInTheirSpace) {
         system->Restart();
         Step(30);
         system->object->SetPosition({10, 0, 0});
+        // The object is turned by 90 degrees and scaled by 2, so up leads to the left, twice as far.
         const bool isLocal = system->space == ParticleSpace::LOCAL;
-        EXPECT_NEAR(system->GetBounds().center.x, isLocal ? 8 : -2, 0.05f) << space;     // up leads to the left, twice as far
+        EXPECT_NEAR(system->GetBounds().center.x, isLocal ? 8 : -2, 0.05f) << space;
         EXPECT_NEAR(system->GetBounds().center.y, 0, 0.01f);
     }
     // A particle that is thrown up comes back down after v / g * 2, however its object is turned.
@@ -144,7 +145,7 @@ TEST_F(ParticleSystemTest, ATrailHasNoGapsAtAnySpeed) {
     EXPECT_NEAR(Count(fly(1, 1)), 30, 1) << "the rate is enough";
     EXPECT_NEAR(Count(fly(20, 1)), 200, 4);
     EXPECT_NEAR(Count(fly(20, 0.5f)), 400, 8) << "small puffs lie closer";
-    EXPECT_NEAR(Count(fly(600, 1)), 30, 1) << "nobody flies so fast: it leaps";
+    EXPECT_NEAR(Count(fly(600, 1)), 30, 1) << "so far in one frame is a leap, which leaves no trail";
 
     // Particles that were left behind stay as large as they were.
     ParticleSystem* system = fly(5, 1);

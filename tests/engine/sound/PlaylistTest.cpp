@@ -47,7 +47,7 @@ TEST_F(PlaylistTest, PlaysSongsInTurnAndTellsBeforeTheNext) {
     Step(100);
     EXPECT_EQ(controller->CurrentState(), PlaylistController::State::Paused);
     controller->Unpause();
-    EXPECT_EQ(FramesUntil([&] { return controller->SongName() == "intro"; }), 60) << "begins again";
+    EXPECT_EQ(FramesUntil([&] { return controller->SongName() == "intro"; }), 60) << "the list begins again";
 
     controller->isLooping = false;
     ASSERT_TRUE(controller->PlaySong("loop"));
@@ -75,7 +75,7 @@ TEST_F(PlaylistTest, TheNextSongBeginsWhileTheTailRingsOn) {
     controller->Start("Menu");
     EXPECT_EQ(FramesUntil([&] { return controller->SongName() == "loop"; }), 15);
     EXPECT_EQ(controller->CurrentState(), PlaylistController::State::Crossfading);
-    EXPECT_EQ(FramesUntil([&] { return controller->SongName() == "intro"; }), 60) << "that one has no tail";
+    EXPECT_EQ(FramesUntil([&] { return controller->SongName() == "intro"; }), 60) << "the second song has no tail";
 }
 
 TEST_F(PlaylistTest, ListenerMayDecideWhatFollows) {

@@ -93,7 +93,7 @@ TEST(AudioClip, RefusesWhatIsNoSound) {
     }
 }
 
-// Packed, the edges of a full square overshoot: read without care, the highest samples would come round to the lowest.
+// In a packed square wave the edges overshoot. If they were not limited, the highest samples would wrap round to the lowest.
 TEST(PackedSound, KeepsWhatOvershootsAtItsHighest) {
     const std::string path = TemporaryFile("square.ogg");
     SF_INFO info{};
@@ -352,7 +352,7 @@ std::vector<float> SamplesOf(const std::string& wavFile) {
     return samples;
 }
 
-/// Of a part of a recorded file, in seconds.
+/// Returns how loud a recorded file is between two moments, in seconds.
 Loudness LoudnessOf(const std::string& wavFile, float from, float to) {
     const std::vector<float> samples = SamplesOf(wavFile);
     Loudness sum;
@@ -384,7 +384,7 @@ TEST_F(SoundTest, LoudestSoundsAreHeardFromTheirSides) {
     for (int i = 0; i < 130; ++i) murmurs.push_back(Sound::Play("Murmur", nullptr, true, 0.001f));
     Step(30);                                                       // 2.0 s: more than the card can play
     const PlayedSound loud = Sound::Play("Shot");
-    Step(30);                                                       // 2.5 s: one above them
+    Step(30);                                                       // 2.5 s: a loud one above them
     loud.Stop();
     Sound::FindBus("Effects")->Pause();
     Step(30);                                                       // 3.0 s: all paused

@@ -20,7 +20,7 @@ protected:
     SoundTest();
 
     engine::AudioClip* Clip(float seconds, int channels = 1);
-    /// A bank with one take of each named sound, created.
+    /// Makes a bank with one take of each named sound, and creates its groups.
     engine::SoundBank* Bank(const std::vector<std::pair<const char*, engine::AudioClip*>>& sounds, const char* bus = "Effects");
 
     /// Steps until a condition holds, and returns the number of frames; -1 if it does not within ten seconds.

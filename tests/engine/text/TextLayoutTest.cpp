@@ -261,7 +261,7 @@ TEST_F(TextLayoutTest, RimsSurroundTheirLetters) {
     }
 }
 
-/// One page, a text that nearly fills it, and more texts than it holds.
+/// An atlas with one page, a text that nearly fills it, and a second text that does not fit.
 TEST_F(TextLayoutTest, AFullAtlasForgetsWhatIsNotOnScreen) {
     GlyphAtlas small(1);
     style.size = 250;

@@ -30,7 +30,7 @@ protected:
         Drawing::Draw();
         return Drawing::Screenshot();
     }
-    /// From the middle of the screen.
+    /// Returns the colour at a place that is counted from the middle of the screen.
     static Pixel At(Picture& picture, Vec2 place) { return picture.At(100 + int(place.x), 50 - int(place.y)); }
 };
 

@@ -77,7 +77,7 @@ TEST_F(PointerTest, WhoGotTheDownGetsTheUp) {
     EXPECT_EQ(HeardAfter(), "b1.Up b1.Click");
 
     Touch(middle + Vec2(300, 0));
-    EXPECT_EQ(HeardAfter(2), "c.Up c.Click") << "nobody took the down";
+    EXPECT_EQ(HeardAfter(2), "c.Up c.Click") << "nothing here handles Down";
     c->object->Get<Listener>()->switchesOff = true;
     Touch(middle + Vec2(300, 0));
     EXPECT_EQ(HeardAfter(2), "c.Up") << "gone before the click";
@@ -149,7 +149,7 @@ TEST_F(PointerTest, DraggingAListPressesNothingInIt) {
     InputFeed::PutFinger(0, middle);
     Step(3);
     InputFeed::LiftFinger(0);
-    EXPECT_EQ(HeardAfter(3), "") << "a touch only stops it";
+    EXPECT_EQ(HeardAfter(3), "") << "a touch only stops the gliding list";
     EXPECT_EQ(list->VerticalPosition(), caught);
     InputFeed::PutFinger(0, middle + Vec2(0, 9));
     Step();
@@ -164,7 +164,7 @@ TEST_F(PointerTest, DraggingAListPressesNothingInIt) {
     content.SetSizeDelta({200, 50});
     list->SetVerticalPosition(0);
     EXPECT_FLOAT_EQ(list->VerticalPosition(), 1);
-    EXPECT_FLOAT_EQ(content.WorldArea().Max().y, middle.y + 100) << "little keeps to the upper edge";
+    EXPECT_FLOAT_EQ(content.WorldArea().Max().y, middle.y + 100) << "content that is smaller than the window stays at its upper edge";
 }
 
 struct Door : Component {

@@ -61,7 +61,7 @@ TEST_F(WidgetsTest, TogglesAndSelection) {
     Press(Key::Return);
     Press(Key::RightArrow);
     Step(20);
-    EXPECT_EQ(system->Selected(), toggle->object) << "keys are the screens' own matter";
+    EXPECT_EQ(system->Selected(), toggle->object) << "keys do not move the selection";
     EXPECT_FLOAT_EQ(toggle->mark->Tint().a, 1);
     EXPECT_EQ(toggle->State(), SelectableState::Selected);
     toggle->SetValue(true);
@@ -121,7 +121,7 @@ TEST_F(WidgetsTest, FadesFollowTheClockTheyWereGiven) {
     Step(15);
     EXPECT_FLOAT_EQ(image->Tint().a, 1);
     EXPECT_NEAR(other->Tint().a, 0.5f, 0.01f);
-    EXPECT_FLOAT_EQ(other->color.a, 1) << "an alpha of its own";
+    EXPECT_FLOAT_EQ(other->color.a, 1) << "a fade does not change the colour itself";
     other->CrossFadeAlpha(1, 0, true);
     EXPECT_FLOAT_EQ(other->Tint().a, 1);
     Time::timeScale = 1;

@@ -110,7 +110,7 @@ TEST_F(VideoTest, BrokenFilesAreNeverPrepared) {
         EXPECT_EQ(log.Count(LogLevel::Error), 1);
     }
 
-    // Damage further in costs pictures, not the game.
+    // Damage further inside the file costs some pictures, but does not stop the game.
     std::string damaged = whole;
     for (std::size_t i = 200; i < 1500 && i < damaged.size(); i += 5) damaged[i] = char(i);
     WriteFileWhole(player->file, damaged);

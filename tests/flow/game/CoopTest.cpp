@@ -19,7 +19,7 @@ protected:
 TEST_F(CoopTest, TheOthersFlyWithTheLeaderWhileTheLevelHasTheSay) {
     Begin(4);
     EXPECT_TRUE(game->EnslaveMultiPlayer());
-    EXPECT_FALSE(game->EnslaveMultiPlayer()) << "everybody is there already, and yet it counts";
+    EXPECT_FALSE(game->EnslaveMultiPlayer()) << "nobody is bound anew, but the second request counts";
     EXPECT_FALSE(IsBound(0));
     for (int player : {1, 2, 3}) {
         EXPECT_TRUE(IsBound(player));
@@ -28,7 +28,7 @@ TEST_F(CoopTest, TheOthersFlyWithTheLeaderWhileTheLevelHasTheSay) {
     }
     game->FreeEnslavedPlayers(0);
     Step(10);
-    EXPECT_TRUE(IsBound(1)) << "somebody still wants it";
+    EXPECT_TRUE(IsBound(1)) << "one request is left";
     game->FreeEnslavedPlayers(0);
     Step(3);
     EXPECT_TRUE(IsBound(1));
@@ -69,5 +69,5 @@ TEST_F(CoopTest, ANewLeaderIsFreeAndBoundAgainLater) {
     game->FreeEnslavedPlayers(0);
     game->FreeEnslavedPlayers(0);
     Step(10);
-    EXPECT_FALSE(IsBound(2)) << "with the motion that it got last";
+    EXPECT_FALSE(IsBound(2)) << "the binding that was made last ends, too";
 }

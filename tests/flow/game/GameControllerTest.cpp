@@ -8,7 +8,7 @@ using namespace Vask;
 
 namespace {
 
-/// Of the level controller alone; with a whole scene around it see GameScene.
+/// Tests of the level controller alone. GameScene has a whole scene around it.
 class GameControllerTest : public SceneTest {
 protected:
     GlobalController* global = Make<GlobalController>();
@@ -39,7 +39,7 @@ TEST_F(GameControllerTest, ARunDependsOnPlayersAndDifficulty) {
 
     profile->selectedProfile->mSelectedGameDifficulty() = GameDifficulty::HARD;
     game->SetupModifiers();
-    EXPECT_EQ(game->availablePlayerExtraLives, 0) << "never below";
+    EXPECT_EQ(game->availablePlayerExtraLives, 0) << "never below 0";
 }
 
 TEST_F(GameControllerTest, GatesOpenWhenNobodyBlocksThem) {
@@ -52,5 +52,5 @@ TEST_F(GameControllerTest, GatesOpenWhenNobodyBlocksThem) {
     game->UnBlockPlayerMotion();
     EXPECT_TRUE(game->IsPlayerMotionEnabled());
     game->BlockPlayerMotion();
-    EXPECT_FALSE(game->IsPlayerMotionEnabled()) << "one too many counts for nothing";
+    EXPECT_FALSE(game->IsPlayerMotionEnabled()) << "the additional unblock has no effect";
 }

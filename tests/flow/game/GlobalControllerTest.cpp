@@ -189,7 +189,7 @@ TEST_F(GlobalControllerTest, KeepsTheSeedOfTheRunUnlessATestGivesOne) {
     Make<GlobalController>();                   // the first scene, loaded again
     Step();
     EXPECT_EQ(GlobalController::Instance(), global);
-    EXPECT_NE(engine::Random::Play().Value(), first) << "chance goes on where it was";
+    EXPECT_NE(engine::Random::Play().Value(), first) << "the random numbers go on where they were";
 
     Make<LevelLoadingHelper>()->useCustomSeed = true;
     engine::DestroyNow(global->object);
@@ -209,10 +209,10 @@ TEST_F(GlobalControllerTest, AChangeOfLanguageReachesTheTextsOnScreen) {
     global->ChangeLanguage(Languages::GERMAN, false);
     EXPECT_EQ(Language::Get("T_HINT"), "Tipp");
     EXPECT_EQ(texts[0]->text, "Tipp");
-    EXPECT_NE(texts[1]->text, "Tipp") << "nobody sees it";
+    EXPECT_NE(texts[1]->text, "Tipp") << "a hidden text is left as it was";
     global->ChangeLanguage(Languages(17), true);
     EXPECT_EQ(Language::Get("T_HINT"), "Hint");
-    EXPECT_EQ(texts[0]->text, "Tipp") << "this time they were to be left alone";
+    EXPECT_EQ(texts[0]->text, "Tipp") << "this time the texts were to be left alone";
 }
 
 TEST_F(GlobalControllerTest, ASkipRunsOnce) {

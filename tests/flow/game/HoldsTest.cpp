@@ -17,7 +17,7 @@ using enum Freedom;
 
 namespace {
 
-/// What somebody takes for a while, at unlucky moments.
+/// Freedoms that are taken from a unit for a while, at unlucky moments.
 class Holds : public BattleTest {
 protected:
     void Pause(float seconds = 1) {

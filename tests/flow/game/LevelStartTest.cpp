@@ -54,16 +54,16 @@ TEST_F(LevelStartTest, FromTheMenuItComesUpWhileGameTimeStandsStill) {
     EXPECT_EQ(game->availablePlayerLives, 3);
     EXPECT_EQ(game->activeBattleParticipants->activePlayers.size(), 3u);
     EXPECT_EQ(WingmanManager::Instance()->leader, PlayerPlane(0));
-    EXPECT_EQ(VisibilityManager::Instance()->GetShakeMod(), 0.25f) << "three share the picture";
+    EXPECT_EQ(VisibilityManager::Instance()->GetShakeMod(), 0.25f) << "the picture shakes less for three players";
     EXPECT_TRUE(map->levelGroundUnits.back()->logicalGroundUnit);
     EXPECT_TRUE(*DebuffHandler::s_MultipleDebuffHandling);
     EXPECT_EQ(*ALTITUDE::MIDDLE.scaleFactor, 0.6f);
-    EXPECT_EQ(*ALTITUDE::LOW.scaleFactor, 0.5f) << "the level says nothing about it";
+    EXPECT_EQ(*ALTITUDE::LOW.scaleFactor, 0.5f) << "the level does not change this altitude";
 }
 
 namespace {
 
-/// A scene that nobody has prepared: all that outlasts scenes comes out of the level controller's template.
+/// A level scene that is opened directly. All that outlasts scenes comes out of the level controller's template.
 class DirectStartTest : public SceneTest {
 protected:
     DirectStartTest() {

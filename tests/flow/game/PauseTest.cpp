@@ -113,7 +113,7 @@ TEST_F(PauseTest, BackClosesWhatIsOpen) {
     Step(40);
     PressPad(PadControl::B, 1);
     Step(40);
-    EXPECT_EQ(State(), PAUSED) << "that was for the skill screen";
+    EXPECT_EQ(State(), PAUSED) << "that press was for the skill screen";
 
     PressPad(PadControl::B, 1);
     Step(40);
@@ -132,7 +132,7 @@ TEST_F(PauseTest, ThereAreTimesWithoutAPause) {
     info->tutorialBoxActive = true;
     Step();
     game->TogglePause();
-    EXPECT_EQ(State(), GAMEPLAY) << "the player reads";
+    EXPECT_EQ(State(), GAMEPLAY) << "the player reads a tutorial box";
 }
 
 TEST_F(PauseTest, WithoutFocusTheGameWaitsForThePlayer) {
@@ -143,7 +143,7 @@ TEST_F(PauseTest, WithoutFocusTheGameWaitsForThePlayer) {
     suspension->OnFocus(false);
     Step(40);
     suspension->OnFocus(true);
-    EXPECT_EQ(State(), PAUSED) << "the player goes on, not the focus";
+    EXPECT_EQ(State(), PAUSED) << "only the player ends the pause, not the focus";
     PressAndWait(Key::Escape);
     EXPECT_EQ(State(), CUTSCENE);
 
@@ -164,13 +164,13 @@ TEST_F(PauseTest, WhoTouchesAnEnemyIsNotHurtWhileTheGameStands) {
     PressAndWait(Key::Escape);
     Press(Key::Escape);
     StepUntil([] { return !VaskTime::isPaused; });
-    EXPECT_GT(player.hp, health - 10) << "the menu fades for half a second, and the state of play is back";
+    EXPECT_GT(player.hp, health - 10) << "nothing hurts the player while the menu still fades";
 
     const float healthBefore = player.hp;
     user->selectedProfile->shownTutorialBoxes.clear();
     engine::FindAnywhere<GameplayInfoHandler>()->EnqueueTutorialBox(TutorialType::POWER_UP);
     Step(60);
-    EXPECT_EQ(player.hp, healthBefore) << "the player reads";
+    EXPECT_EQ(player.hp, healthBefore) << "the player reads a tutorial box";
 }
 
 TEST_F(PauseTest, SlowMotionLastsRealSecondsButNotThroughAPause) {
@@ -179,7 +179,7 @@ TEST_F(PauseTest, SlowMotionLastsRealSecondsButNotThroughAPause) {
     game->TriggerTimeSlowDown(2, {ghosts});
     Step(30);
     EXPECT_NEAR(engine::Time::timeScale, 0.25f, 0.001f);
-    EXPECT_EQ(ghosts->simulationSpeed, 4) << "these keep their pace";
+    EXPECT_EQ(ghosts->simulationSpeed, 4) << "these particles keep their pace";
     EXPECT_TRUE(game->levelExecutionManager->GetExecutionIsBlocked());
     PressAndWait(Key::Escape);
     Step(120);
@@ -219,7 +219,7 @@ TEST_F(PauseTest, EnemiesHoldTheirFireWhileSomebodyAsksForIt) {
     EXPECT_TRUE(gun.globalShootingControl());
     EXPECT_TRUE(game->IsShootingForWingmanAllowed());
     effects->cinematicBars->currentBarState = CinematicBarState::COVERING;
-    EXPECT_FALSE(game->IsShootingForRestAllowed()) << "nobody would see it";
+    EXPECT_FALSE(game->IsShootingForRestAllowed()) << "nobody would see the shots behind the bars";
 }
 
 TEST_F(PauseTest, WingmenDodgeAgainAfterSeveralStatesWithoutAction) {

@@ -59,7 +59,7 @@ TEST_F(PlayerDeathTest, APlayerAloneEndsAsTheRulesSay) {
         EXPECT_EQ(State(), row.end);
         EXPECT_EQ(VaskTime::isPaused, row.end == CONTINUE_SCREEN) << "the game-over screen lets time run again";
         EXPECT_EQ(PlayerPlane(0)->alreadyDeadOrGone, row.end != GAMEPLAY);
-        EXPECT_NEAR(camera->currentCameraPosition.y, 0, 8) << "the picture stays where it fell";
+        EXPECT_NEAR(camera->currentCameraPosition.y, 0, 8) << "the picture stays where the player fell";
         EXPECT_EQ(game->availablePlayerLives, 1);
         EXPECT_EQ(game->availablePlayerExtraLives, row.extraLivesLeft);
     }
@@ -114,7 +114,7 @@ TEST_F(PlayerDeathTest, OfSeveralOneComesBackWhileTheOthersFlyOn) {
     Step(8);
     EXPECT_EQ(game->GetDyingPlayerCount(), 0);
     EXPECT_FALSE(PlayerPlane(1)->alreadyDeadOrGone);
-    EXPECT_TRUE(PlayerPlane(2)->alreadyDeadOrGone) << "there was one extra life";
+    EXPECT_TRUE(PlayerPlane(2)->alreadyDeadOrGone) << "there was only one extra life";
     EXPECT_EQ(game->availablePlayerLives, 2);
     EXPECT_EQ(game->availablePlayerExtraLives, 0);
 
@@ -139,7 +139,7 @@ TEST_F(PlayerDeathTest, APowerUpAndItsBarWaitForTheNextLife) {
             fallen.OnReviveAircraft();          // a friend has found a power-up
             StepSeconds(3);
         }
-        EXPECT_LT(fallen.weaponHandler->GetWeaponTimer(), bar.fillDuration - 1) << "it fires again";
+        EXPECT_LT(fallen.weaponHandler->GetWeaponTimer(), bar.fillDuration - 1) << "the power-up goes on";
         EXPECT_NEAR(bar.fillDuration - bar.fillTimer, fallen.weaponHandler->GetWeaponTimer(), 0.05f);
     }
 }
@@ -166,7 +166,7 @@ TEST_F(PlayerDeathTest, TheLeadGoesToALivingPlayer) {
     Kill(0);
     EXPECT_EQ(wingmen->leader, PlayerPlane(0)) << "there is a life left";
     StepSeconds(3);
-    EXPECT_EQ(wingmen->leader, PlayerPlane(1)) << "who has had it";
+    EXPECT_EQ(wingmen->leader, PlayerPlane(1)) << "the second player has taken that life";
     StepUntil([&] { return PlaneOf(WINGMAN_NAME::IVRA_TELFORD)->state == WingmanState::ACTIVE; });
 }
 
@@ -185,7 +185,7 @@ TEST_F(PlayerDeathTest, WhoIsFetchedForTheLastFightMayOutliveTheOthers) {
     }
 }
 
-// The players can be hit again as soon as the bars of a scene leave, and the level would be over before their death is.
+// Players can be hit again as soon as the bars of a scene leave, so the level may end while they are still dying.
 TEST_F(PlayerDeathTest, NobodyIsFetchedWhileTheLastPlayerDies) {
     const struct {
         int players, extraLives;

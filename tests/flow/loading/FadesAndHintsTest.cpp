@@ -39,7 +39,7 @@ TEST_F(FadesAndHintsTest, FadesTakeTheirTimeEvenInAPause) {
     overlay->FadeOut(0);
     EXPECT_FALSE(overlay->IsFadedIn(true)) << "at once";
     overlay->FadeOut(1);
-    EXPECT_EQ(overlay->canvasGroup->alpha, 1) << "a fade starts from its own start";
+    EXPECT_EQ(overlay->canvasGroup->alpha, 1) << "a fade-out always begins with the full overlay";
     Step(50);
     EXPECT_TRUE(overlay->IsFadedIn(true));
     Step(12);
@@ -66,7 +66,7 @@ TEST_F(FadesAndHintsTest, HintsAreForASide) {
     EXPECT_EQ(hint->m_Text->text, "T_HINT: T_AXIS");
     EXPECT_EQ(hint->m_Text->color.a, 1);
     hint->SetNewRandomText(CampaignFaction::ALLIES);
-    EXPECT_EQ(hint->m_Text->color.a, 0) << "there is none for them";
+    EXPECT_EQ(hint->m_Text->color.a, 0) << "there is no hint for the allies";
 }
 
 TEST_F(FadesAndHintsTest, AHintScreenBringsItsTexts) {

@@ -60,7 +60,7 @@ TEST_F(LeavingTest, ATornadoStaysBelowFriendsInTheNextLevel) {
     EXPECT_EQ(PlaneOf(friendly)->TopOrder, order);
 }
 
-// It hides the one text and shows the other.
+// The popup hides one of these texts and shows the other.
 TEST_F(LeavingTest, TheNewsOfNewContentHasWordsOfItsOwnInALevel) {
     Open();
     Ref watcher = DlcChangeManager::Instance();

@@ -82,7 +82,7 @@ TEST_F(DemoTest, APadLeadsThroughTheMenuIntoItsLevelAndBackToTheWholeGame) {
     UserProfile::Instance()->selectedProfile->optionsValues.SetMusicVolume(-80);
     EXPECT_EQ(promo.videoPlayer->object->Get<engine::VideoPlayer>()->output->TotalGain(), 0) << "the player's settings turn the film's sound, too";
     Press(PadControl::RightBumper);
-    EXPECT_EQ(std::pair(promo.CurrentMedia(), promo.videoPlayer->CurrentState), std::pair(4, VideoState::PAUSED)) << "there is no other to leaf to";
+    EXPECT_EQ(std::pair(promo.CurrentMedia(), promo.videoPlayer->CurrentState), std::pair(4, VideoState::PAUSED)) << "there is nothing further to leaf to";
     Press(PadControl::Y);
     Press(PadControl::B);
     ASSERT_TRUE(Demo().menuManager->IsUp());
@@ -108,7 +108,7 @@ TEST_F(DemoTest, APadLeadsThroughTheMenuIntoItsLevelAndBackToTheWholeGame) {
     Game()->TogglePause();
     Step(60);
     for (const Ref<MenuTag>& tag : Game()->popupManager->popup_PauseMenu->m_PauseManager->m_PauseStates)
-        EXPECT_NE(tag->m_PauseTagType, PauseTagType::SKILL_SCREEN) << "the menu would forget them";
+        EXPECT_NE(tag->m_PauseTagType, PauseTagType::SKILL_SCREEN) << "the demo's menu would forget the skills";
     Game()->TogglePause();
     Step(60);
 

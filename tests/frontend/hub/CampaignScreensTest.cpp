@@ -35,7 +35,7 @@ class CampaignScreensTest : public MenuTest {};
 TEST_F(CampaignScreensTest, HardHasToBeEarnedOnItsOwnSide) {
     OpenMenu({.screen = "Difficulty", .prepare = [](SaveProfile& profile) { profile.hardModeUnlockedAxis = profile.newDifficultyUnlocked = true; }});
     auto& screen = Screen<DifficultyScreenManager>("Difficulty");
-    EXPECT_TRUE(Profile().newDifficultyUnlocked) << "it is seen on the side that has earned it";
+    EXPECT_TRUE(Profile().newDifficultyUnlocked) << "the news is still unread, because the other side has earned it";
     Push(Device::Keys, Control::Right);
     EXPECT_EQ(screen.m_DifficultyText->text, Language::Get("T_DIFFICULTY_UNLOCK_TEXT"));
     Push(Device::Keys, Control::Confirm);
@@ -137,14 +137,14 @@ TEST_F(CampaignScreensTest, WithoutTheAxisItsPromotionLeafsPlaysAndLeadsBack) {
     StepUntil([&] { return screen.videoPlayer->CurrentState == VideoState::PLAYING; }, 30);
     EXPECT_EQ(music(), -80) << "the film goes on behind a picture";
     Push(Device::Pad, Control::Previous);
-    EXPECT_EQ(music(), Profile().optionsValues.m_MusicVolume) << "and ends where it began";
+    EXPECT_EQ(music(), Profile().optionsValues.m_MusicVolume) << "choosing the film again ends it";
     const engine::Ref still = screen.largeImage.Content->texture;
     Click(Widget("Promotion/Page/Play"));
     EXPECT_EQ(music(), -80);
     StepUntil([&] { return screen.largeImage.Content->texture != still; }, 30);
     screen.videoPlayer->object->Get<engine::VideoPlayer>()->Stop();
     Step(5);
-    EXPECT_EQ(screen.largeImage.Content->texture, still) << "its picture is there again at its end";
+    EXPECT_EQ(screen.largeImage.Content->texture, still) << "at the film's end its still picture is back";
     Click(Widget("Promotion/Page/Play"));
     Click(Widget("Promotion/Page/Leave"));
     EXPECT_EQ(OpenScreens(), "Campaign");

@@ -60,7 +60,7 @@ TEST_F(HubTest, EveryDeviceLeadsFromTheTitleIntoThePrologue) {
         if (Points(device)) {
             const SceneObject& axis = *Widget("Campaign/Posters").Child(1);
             Click(axis, device);
-            EXPECT_TRUE(axis.Get<CampaignElement>()->IsSelected()) << "it leaves as the chosen one";
+            EXPECT_TRUE(axis.Get<CampaignElement>()->IsSelected()) << "the poster leaves as the chosen one";
             Click(Widget("Difficulty/Content/Posters/Easy"), device);
             EXPECT_EQ(Profile().mSelectedGameDifficulty(), GameDifficulty::NONE) << "the first press only selects";
             Click(Widget("Difficulty/Content/Posters/Easy"), device);
@@ -107,7 +107,7 @@ TEST_F(HubTest, TheSquadNeverLeapsInSight) {
         }
     };
     fly(FlyPosition::OUTSIDE, EFormation::DEFAULT, 1);
-    fly(FlyPosition::AIRCRAFT_SELECTION, EFormation::AIRCRAFT_SELECTION, 130);      // the hangar opens, and closes before they have arrived
+    fly(FlyPosition::AIRCRAFT_SELECTION, EFormation::AIRCRAFT_SELECTION, 130);      // the hangar closes before the aircraft have arrived
     fly(FlyPosition::OUTSIDE, EFormation::DEFAULT, 1);
     fly(FlyPosition::IDLE, EFormation::DEFAULT, 300);
 }
@@ -145,7 +145,7 @@ TEST_F(HubTest, TheMapIsSharpForWhoeverClicksPlay) {
     for (int menu = 0; menu < 2; ++menu) GoBack(Device::Mouse);
     Click(TagOf("T_TAG_HELP"), Device::Mouse);
     GoBack(Device::Mouse);
-    EXPECT_EQ(BackgroundChanger::Instance()->m_CurState, BackgroundState::CLEAR) << "some go on with keys";
+    EXPECT_EQ(BackgroundChanger::Instance()->m_CurState, BackgroundState::CLEAR) << "the map stays sharp for those who go on with keys";
     Click(TagOf("T_TAG_PLAY"), Device::Mouse);
     Click(*Widget("Campaign/Posters").Child(0), Device::Mouse);
     EXPECT_EQ(Hub().m_CurrentMenuType, MenuType::GAME);
@@ -212,7 +212,7 @@ TEST_F(HubTest, ClosingANoticeClosesNothingBelowIt) {
     MovePad(PadControl::A, 1);
     Step(10);
     EXPECT_FALSE(NoticePopup::IsOpen());
-    EXPECT_TRUE(Hub().m_PreSplash) << "the button is only still held";
+    EXPECT_TRUE(Hub().m_PreSplash) << "the held button counts for the notice alone";
 
     OpenMenu({.screen = "Hangar"});
     Click(*Widget("Hangar/Panel/Grid/Buttons").Child(5));
@@ -260,7 +260,7 @@ TEST_F(HubTest, HastyFingersOpenOneScreenAtMost) {
     Step(2);
     InputFeed::LiftFinger(0);
     Settle();
-    EXPECT_EQ(OpenScreens(), "") << "it slipped off";
+    EXPECT_EQ(OpenScreens(), "") << "the finger slipped off";
 
     InputFeed::PutFinger(0, hangar);
     InputFeed::PutFinger(1, skills);
@@ -277,7 +277,7 @@ TEST_F(HubTest, HastyFingersOpenOneScreenAtMost) {
     Step(26);
     Touch(hangar);
     Settle();
-    EXPECT_EQ(OpenScreens(), "Hangar") << "while Back still rests";
+    EXPECT_EQ(OpenScreens(), "Hangar") << "tags take presses while the Back button still rests";
 }
 
 TEST_F(HubTest, APadThatIsPulledOutLeavesTheKeys) {
@@ -322,11 +322,11 @@ TEST_F(HubTest, TheOtherSideHasItsOwnSkinPilotsAndProgress) {
     const auto poster = [] { return Widget("Difficulty/Content/Posters/Easy/Picture").Get<engine::Image>()->sprite.Get(); };
     const auto* alliedPoster = poster();
     for (Control control : {Control::Back, Control::Right, Control::Confirm}) Push(Device::Keys, control);
-    EXPECT_NE(poster(), alliedPoster) << "one chooses over the side's own aircraft";
+    EXPECT_NE(poster(), alliedPoster) << "the posters show the side's own aircraft";
     const auto panel = [] { return Widget("Skills/Panel").Get<engine::Image>()->sprite.Get(); };
-    EXPECT_EQ(panel(), allied[0]) << "the colours come with the menu, not with the question";
+    EXPECT_EQ(panel(), allied[0]) << "the colours change with the menu, not while the difficulty is asked for";
     Push(Device::Keys, Control::Back);
-    EXPECT_NE(panel(), allied[0]) << "whoever goes back finds them like the tags";
+    EXPECT_NE(panel(), allied[0]) << "after going back, the colours are those of the tags";
 }
 
 // MONKEY_FRAMES=100000 makes a long run of it.

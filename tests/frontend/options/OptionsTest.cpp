@@ -84,7 +84,7 @@ protected:
 };
 
 TEST_F(OptionsTest, EveryDeviceChangesEveryRowAtOnceAndForGood) {
-    // In the order of Written.
+    // In the order in which Written lists them.
     constexpr std::string_view rows[] = {"Master", "Music", "Sfx", "Voices", "Language", "HudSize", "BuffBar", "HealthCircle",
                                          "Feel", "Movement", "Feel", "FireSide", "Vibration", "Sound"};
     for (const bool inLevel : {false, true}) {
@@ -115,7 +115,7 @@ TEST_F(OptionsTest, RowsFollowEachOtherAndTheFocusPassesTheGreyOnes) {
     Push(Device::Keys, Control::Down);
     EXPECT_TRUE(Element("Language").IsSelected());
     Push(Device::Keys, Control::Left);
-    EXPECT_EQ(Values().internalLanguae, Languages::JAPANESE) << "it comes round";
+    EXPECT_EQ(Values().internalLanguae, Languages::JAPANESE) << "the list of languages comes round";
     Push(Device::Keys, Control::Right);
 
     for (const auto& [label, isEnabled] : {std::pair("STICK SENSITIVITY", true), {"STICK SENSITIVITY", true}, {"DISTANCE FROM FINGER", false}, {"DISTANCE FROM FINGER", true}}) {
@@ -130,7 +130,7 @@ TEST_F(OptionsTest, RowsFollowEachOtherAndTheFocusPassesTheGreyOnes) {
 TEST_F(OptionsTest, AVolumeEndsInSilenceAndLookingSavesNothing) {
     OpenOptions(false);
     const std::optional<std::string> before = UserProfile::Instance()->ReadSaveFile();
-    Profile().newDifficultyUnlocked = true;         // any save would show
+    Profile().newDifficultyUnlocked = true;         // would show in the file if anything were saved
     Change("WindowMode");
     Use(Device::Keys, Control::Back);
     EXPECT_EQ(UserProfile::Instance()->ReadSaveFile(), before);

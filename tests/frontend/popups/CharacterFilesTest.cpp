@@ -115,5 +115,5 @@ TEST_F(CharacterFilesTest, APressTooManyBuysNoSkill) {
     EXPECT_EQ(Profile().currentCampaign->upgradeCoins, coins);
     readFile();
     Click(Widget("Skills/Panel/Upgrade"));
-    EXPECT_LT(Profile().currentCampaign->upgradeCoins, coins) << "a finger means what it taps";
+    EXPECT_LT(Profile().currentCampaign->upgradeCoins, coins) << "a tap on the button counts at once";
 }

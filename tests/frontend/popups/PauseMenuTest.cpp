@@ -67,7 +67,7 @@ TEST_F(PauseMenuTest, EveryDeviceVisitsAllAndGoesOn) {
             ASSERT_TRUE(Menu().TakesPresses());
             EXPECT_TRUE(VaskTime::isPaused);
             EXPECT_TRUE(Tag(RESUME)->IsSelected());
-            EXPECT_EQ(Tag(OPTIONS)->CanvasGroupAlpha(), 1) << "it had stepped aside";
+            EXPECT_EQ(Tag(OPTIONS)->CanvasGroupAlpha(), 1) << "the other tags are back after the question";
         }
 
         Choose(OPTIONS, device);
@@ -80,7 +80,7 @@ TEST_F(PauseMenuTest, EveryDeviceVisitsAllAndGoesOn) {
         ASSERT_TRUE(Column().m_SkillManager->IsUp());
         if (!Points(device)) {
             Use(device, Control::Back);
-            EXPECT_EQ(Tag(OPTIONS)->CanvasGroupAlpha(), 1) << "it stands while the level does";
+            EXPECT_EQ(Tag(OPTIONS)->CanvasGroupAlpha(), 1) << "the other tags are back after the skill screen";
         }
         ASSERT_EQ(State(), GameState::PAUSED) << "Back was for that screen alone";
 
@@ -160,7 +160,7 @@ TEST_F(PauseMenuTest, TheQuestionWaitsUntilItIsOpenAndKeepsTheGameStill) {
     Step();
     EXPECT_TRUE(VaskTime::isPaused);
     Use(Device::Keys, Control::Back);
-    EXPECT_TRUE(Menu().TakesPresses()) << "Escape says no, and no more";
+    EXPECT_TRUE(Menu().TakesPresses()) << "Escape only answers the question";
 }
 
 TEST_F(PauseMenuTest, OnePressClosesOneThing) {
@@ -287,7 +287,7 @@ TEST_F(PauseMenuTest, ScreensAtTheEndTakeTurns) {
     OpenEndMenu(nullptr, "");
     const auto results = [] { return IngameScreenManager::Instance()->screenLevelResults->object->Get<engine::CanvasGroup>()->alpha; };
     Tap(*Tag(DIFFICULTY_SCREEN)->object);
-    EXPECT_GT(results(), 0) << "they fade";
+    EXPECT_GT(results(), 0) << "the results still fade";
     Tap(*Tag(DIFFICULTY_SCREEN)->object);
     Rest();
     EXPECT_EQ(results(), 0);
@@ -295,7 +295,7 @@ TEST_F(PauseMenuTest, ScreensAtTheEndTakeTurns) {
     Use(Device::Keys, Control::Left);
     Use(Device::Keys, Control::Confirm);
     EXPECT_EQ(Profile().mSelectedGameDifficulty(), GameDifficulty::EASY);
-    EXPECT_FALSE(Column().m_DifficlutyManager->IsUp()) << "that press is not the column's too";
+    EXPECT_FALSE(Column().m_DifficlutyManager->IsUp()) << "the press does not open the screen again";
 
     Choose(DIFFICULTY_SCREEN);
     Choose(SKILL_SCREEN);

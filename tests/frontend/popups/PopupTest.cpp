@@ -59,7 +59,7 @@ TEST_F(PopupTest, TheStackShowsItsTop) {
     Popups().OpenPopup(upper, ROTATE, 0.2f);
     Popups().OpenPopup(lower, FADE, 0.2f);
     Rest();
-    EXPECT_TRUE(upper->IsFullyOpen() && !lower->popupIsActive) << "one that is on the stack stays where it is";
+    EXPECT_TRUE(upper->IsFullyOpen() && !lower->popupIsActive) << "a popup that is already on the stack keeps its place";
     Popups().ClosePopup(upper, FADE, 0.2f);
     Rest();
     EXPECT_TRUE(lower->IsFullyOpen() && !upper->popupIsActive);
@@ -68,7 +68,7 @@ TEST_F(PopupTest, TheStackShowsItsTop) {
     Rest();
     Popups().ClosePopup(lower, FADE, 0.2f);
     Rest();
-    EXPECT_TRUE(upper->IsFullyOpen()) << "nobody closes another one";
+    EXPECT_TRUE(upper->IsFullyOpen()) << "closing the lower popup does not close the upper one";
     Popups().ClosePopup(upper, FADE, 0.2f);
     Rest();
     EXPECT_FALSE(upper->popupIsActive || lower->popupIsActive);

@@ -106,7 +106,7 @@ TEST_F(EndScreensTest, AVictoryIsCountedAndKept) {
     Step(30);
     EXPECT_NEAR(std::stoi(Results().scoreResultLabel->label), 5000, 400);
     EXPECT_EQ(Results().scoreHeaderLabel->text, "Score");
-    EXPECT_EQ(Career().collectedMedals, 320) << "all of it is won, whoever does not wait";
+    EXPECT_EQ(Career().collectedMedals, 320) << "the medals are won at once, before they are counted";
 
     StepUntilMenu();
     EXPECT_EQ(Results().scoreResultLabel->label, "00012000");
@@ -124,7 +124,7 @@ TEST_F(EndScreensTest, AVictoryIsCountedAndKept) {
     EXPECT_EQ(SavedLevel().highScore, 12000);
     EXPECT_EQ(CoinsShown(), "2");
     Leave();
-    EXPECT_EQ(Playtime(), played) << "reading the results is no play";
+    EXPECT_EQ(Playtime(), played) << "reading the results is not play time";
 }
 
 TEST_F(EndScreensTest, TheMenusMusicFollowsEachEnd) {
@@ -177,7 +177,7 @@ TEST_F(EndScreensTest, ATapWhileItComesInHurriesNothing) {
     }
     Press(engine::Key::DownArrow);
     Step(20);
-    EXPECT_TRUE(Game() && Menu().TakesPresses()) << "who taps on presses no tag that has just come";
+    EXPECT_TRUE(Game() && Menu().TakesPresses()) << "further taps do not press the tags that have just come";
     EXPECT_EQ(Menu().m_PauseManager->CurSelected(), 2) << "keys and pads choose at once";
 }
 
@@ -208,7 +208,7 @@ TEST_F(EndScreensTest, EachRewardIsGivenOnceHoweverOneHurries) {
         else if (press == "Space") Press(engine::Key::Space);
         else PressPad(press == "A" ? engine::PadControl::A : engine::PadControl::B);
         EXPECT_LT(StepUntilMenu(), 3.6f);
-        EXPECT_EQ(Results().scoreHeaderLabel->text, "Score") << "as much is no record";
+        EXPECT_EQ(Results().scoreHeaderLabel->text, "Score") << "an equal score is no record";
         EXPECT_EQ(Results().missionReward->label, row.solved ? "100" : "-");
         const std::string medals = Results().medalsResultLabel->label;
 
@@ -357,7 +357,7 @@ TEST_F(EndScreensTest, TheLevelDisplayCopesWithAnyCareer) {
         EXPECT_EQ(Display().lvlNumberLabel->label, std::to_string(level));
         EXPECT_EQ(Display().maxLevelObject->IsActive(), level == 145);
         EXPECT_EQ(Career().upgradeCoins, row.gained);
-        EXPECT_EQ(CoinsShown(), "0") << "they are on their way";
+        EXPECT_EQ(CoinsShown(), "0") << "the coins are still on their way";
         StepSeconds(4);
         EXPECT_EQ(CoinsShown(), std::to_string(row.gained));
     }
@@ -372,7 +372,7 @@ TEST_F(EndScreensTest, TheLevelDisplayCopesWithAnyCareer) {
     StepSeconds(1);
     Menu().OnSkillClick();
     Step(2);
-    EXPECT_FALSE(Display().object->IsActive()) << "it goes with the skills";
+    EXPECT_FALSE(Display().object->IsActive()) << "the display leaves with the skill screen";
 }
 
 TEST_F(EndScreensTest, TheSquadIsRankedByItsDamage) {
@@ -396,7 +396,7 @@ TEST_F(EndScreensTest, TheSquadIsRankedByItsDamage) {
     EXPECT_EQ(label(screen.statisticsFields.at(2), "PlayerLabel")->text, label(screen.rankingFields[0], "PlayerLabel")->text);
     EXPECT_EQ(label(screen.statisticsFields.at(3), "PlayerLabel")->text, "-") << "nobody has shot anything down";
     for (const Ref<engine::SceneObject>& row : screen.statisticsFields) {
-        EXPECT_FALSE(label(row, "StatisticLabel")->bestFit) << "none chooses its own size";
+        EXPECT_FALSE(label(row, "StatisticLabel")->bestFit) << "no text chooses its own size";
         EXPECT_EQ(label(row, "StatisticLabel")->fontSize, label(screen.statisticsFields[0], "StatisticLabel")->fontSize);
     }
     PressPad(engine::PadControl::A);
@@ -415,7 +415,7 @@ TEST_F(EndScreensTest, AFingerThatRestsPressesNothing) {
     ASSERT_TRUE(ranking.screenFullyVisible);
     Touch({10, 10});
     StepUntilOpen(Results());
-    EXPECT_GT(StepUntilMenu(), 5) << "all is counted";
+    EXPECT_GT(StepUntilMenu(), 5) << "the resting finger does not shorten the count";
 
     OpenRun(0, 120);
     engine::InputFeed::PutFinger(5, {100, 100});

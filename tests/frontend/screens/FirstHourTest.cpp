@@ -78,7 +78,7 @@ protected:
     }
 };
 
-/// The save that the next start finds when the game is killed now, or its window closed.
+/// Returns the save that the next start would find if the game were killed now, or its window closed.
 std::shared_ptr<SaveProfile> NextStart(bool isKilled) {
     const std::string folder = engine::DataFolder() + (isKilled ? "" : "/closed");
     const pid_t closing = isKilled ? -1 : ::fork();

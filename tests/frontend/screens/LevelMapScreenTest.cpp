@@ -120,7 +120,7 @@ TEST_F(LevelMapScreenTest, OnlyTheAlliesKnowTheIsland) {
 TEST_F(LevelMapScreenTest, TheChoiceWrapsAndEachSideKeepsItsOwn) {
     OpenAt(11);
     Click(Widget("LevelMap/Chapters/Chapter3"));
-    EXPECT_EQ(Chosen(), "1-1") << "a locked tab";
+    EXPECT_EQ(Chosen(), "1-1") << "a locked chapter cannot be chosen";
     Push(Device::Keys, Control::Left);
     Push(Device::Keys, Control::Previous);
     EXPECT_EQ(Chosen(), "5-5");
@@ -146,7 +146,7 @@ TEST_F(LevelMapScreenTest, EveryLevelHasItsWordsItsPictureAndAPinInSight) {
             words.insert({Panel().m_MissionTitle->text, Panel().m_MissionDescription->text});
             pictures.insert(Button(i % 5 + 1).m_LevelPreview->sprite.Get());
             const Vec2 fromMiddle(Map().m_LevelPin->Position() - Map().m_PinCamera->object->Position());
-            // Between the tags and the briefing, the chapters and the levels, on all screens
+            // On all screens, the pin lies between the tags and the briefing, and between the chapters and the levels.
             EXPECT_TRUE(std::abs(fromMiddle.x + 0.2f) < 2.7f && std::abs(fromMiddle.y) < 2.2f) << Chosen();
             for (const Languages language : {Languages::ITALIAN, Languages::JAPANESE, Languages::ENGLISH}) {
                 GlobalController::Instance()->ChangeLanguage(language, false);
@@ -267,9 +267,9 @@ TEST_F(LevelMapScreenTest, DevelopersTapTheirCodes) {
         for (int episode : episodes) Click(*Button(episode).object);
         return Map().m_CheatMessages;
     };
-    EXPECT_TRUE(tap({5, 3, 5, 3, 2}).empty()) << "they are off";
+    EXPECT_TRUE(tap({5, 3, 5, 3, 2}).empty()) << "cheats are off";
     Map().InitializeCheatSystem();
-    EXPECT_TRUE(tap({5, 3, 5, 5, 3, 5, 3, 2}).empty()) << "a wrong tap begins nothing";
+    EXPECT_TRUE(tap({5, 3, 5, 5, 3, 5, 3, 2}).empty()) << "a wrong tap does not count as a new beginning";
     ExpectError("Added 100 Skillcoins");
     const int coins = Profile().currentCampaign->upgradeCoins;
     EXPECT_EQ(tap({2, 5, 3, 5, 3, 2}), std::vector<std::string>{"Added 100 Skillcoins"});

@@ -39,7 +39,7 @@ TEST_F(LogbookTest, EveryDeviceTurnsThePagesAndTheyComeRound) {
     Push(Device::Keys, Control::Next);
     Push(Device::Pad, Control::Right);
     Push(Device::Keys, Control::Right);
-    EXPECT_EQ(pages.CurSelected(), 2) << "left and right are for nothing here";
+    EXPECT_EQ(pages.CurSelected(), 2) << "left and right turn no pages here";
     MovePad(engine::PadControl::LeftStickY, 1);
     for (int press = 0; press < 2; ++press) Push(Device::Keys, Control::Previous);
     EXPECT_EQ(pages.CurSelected(), 1) << "with a stick held the next page has to wait";

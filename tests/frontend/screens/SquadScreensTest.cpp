@@ -57,7 +57,7 @@ TEST_F(SquadScreens, AircraftHoverInTheHangarAfterALevelToo) {
     OpenMenu({.screen = "Game"});
     GlobalController::Instance()->LoadLevel(&Record<LevelData>("LEVEL_ALLIES_01_01"));
     EnterLevel();
-    const std::string never = Record<AircraftData>("Manta").DBItemID;        // shown before
+    const std::string never = Record<AircraftData>("Manta").DBItemID;        // an aircraft that the hangar has not shown yet
     UserProfileController::Instance()->SetAircraftForWingman(DORRAN_QUILL, never);
     Leave();
     Click(TagOf("Hangar"));
@@ -72,7 +72,7 @@ TEST_F(SquadScreens, TheHangarNamesAircraftAndSaysWhatOneCanDo) {
     OpenMenu({.screen = "Hangar", .prepare = [](SaveProfile& profile) { profile.aircraftHintShown = true; }});
     const auto text = [](const char* part) -> const engine::Text& { return *Widget("Hangar/Panel/Card1/" + std::string(part)).Get<engine::Text>(); };
     EXPECT_EQ(text("Aircraft").text, "Swift");
-    EXPECT_EQ(text("Skill/Name").text, "") << "it has none";
+    EXPECT_EQ(text("Skill/Name").text, "") << "the Swift has no skill";
     Click(Cell(9));
     EXPECT_EQ(text("Aircraft").text, "Kestrel");
     const auto place = [&] { return text("Skill/Window/Words").object->LocalPosition().x; };
@@ -123,7 +123,7 @@ TEST_F(SquadScreens, SkillsAreLearnedRefusedAndGivenBack) {
         Step();
         engine::InputFeed::MoveMouse({1, 1});
         Step(2);
-        EXPECT_EQ(no.Find("Lit")->Get<engine::Image>()->color.a, 1) << "the mouse has left what Return chooses";
+        EXPECT_EQ(no.Find("Lit")->Get<engine::Image>()->color.a, 1) << "the mouse has left, but Return still chooses this button";
         Push(Device::Keys, Control::Confirm);
         Step(90);
         EXPECT_EQ(node.ButtonSkillState(), SkillState::UPGRADED);
@@ -132,7 +132,7 @@ TEST_F(SquadScreens, SkillsAreLearnedRefusedAndGivenBack) {
         Step(60);
         if (device == Device::Pad) Push(device, Control::Confirm, 1);
         Step(90);
-        EXPECT_EQ(node.ButtonSkillState(), SkillState::UPGRADED) << "a friend has no say in it";
+        EXPECT_EQ(node.ButtonSkillState(), SkillState::UPGRADED) << "another player cannot answer the question";
         device == Device::Pad ? Push(device, Control::Confirm) : Click(Widget("Skills/Question/Box/Buttons/Yes"));
         Step(90);
         EXPECT_EQ(Coins(), 5);
@@ -193,7 +193,7 @@ TEST_F(SquadScreens, AWingmansThresholdsAndOrderGoIntoTheProfile) {
     Keys({Control::Confirm, Control::Down});
     Step(20);
     Keys({Control::Down, Control::Back});
-    EXPECT_EQ(std::pair(first.skillAutoTriggerPriority, second.skillAutoTriggerPriority), std::pair(2, 1)) << "not below the learned ones";
+    EXPECT_EQ(std::pair(first.skillAutoTriggerPriority, second.skillAutoTriggerPriority), std::pair(2, 1)) << "a skill moves only among the learned ones";
     EXPECT_EQ(OpenScreens(), "Wingmen") << "Back only ends the moving";
     const auto& rows = Screen<WingmenAIScreenManager>("Wingmen").m_WingmanAIElements;
     Click(*rows[1]->object->Find("Up"));
@@ -326,7 +326,7 @@ TEST_F(SquadScreens, WhosePadFallsAsleepInALevelStaysUntilTheCoOpScreenOpens) {
     fly();
     Leave();
 
-    // The first player chooses for who is asleep. The first pad that wakes up serves the first of them.
+    // The first player chooses for players whose pads are asleep. The first pad that wakes up serves the first of these players.
     const auto choosers = [] {
         std::vector<int> numbers;
         for (const auto& cursor : Hangar().m_AircraftSelectors) numbers.push_back(cursor->Steerer());
@@ -351,7 +351,7 @@ TEST_F(SquadScreens, WhosePadFallsAsleepInALevelStaysUntilTheCoOpScreenOpens) {
     Settle();
     Click(BackButton());
     Click(TagOf("CoOp"));
-    EXPECT_EQ(seats(), std::tuple(DORRAN_QUILL, IVRA_TELFORD, _MAX)) << "who is away can be sent away";
+    EXPECT_EQ(seats(), std::tuple(DORRAN_QUILL, IVRA_TELFORD, _MAX)) << "the co-op screen sends away a player without a pad";
 }
 
 TEST_F(SquadScreens, WhosePadFallsAsleepInTheMenuStaysUnlessOthersCouldJoin) {
@@ -421,7 +421,7 @@ TEST_F(SquadScreens, PadsThatComeBackTogetherServeTheirPlayersAgain) {
     OpenMenu({.screen = "Game"});
     Join(3);
     Pad(0, {Control::Back});
-    Hub().InitializeCampaignMenu();         // the game menu would ask anew who plays
+    Hub().InitializeCampaignMenu();         // leaves the game menu, which would ask anew who plays
     Settle();
     for (int pad : {0, 1, 2}) engine::InputFeed::DetachPad(pad);
     for (int pad : {0, 1, 2}) engine::InputFeed::AttachPad(pad, "Pad");
@@ -453,7 +453,7 @@ TEST_F(SquadScreens, APulledPadOrAChangeOfSidesDropsThePicks) {
     GlobalController::Instance()->LoadLevel(&Record<LevelData>("LEVEL_AXIS_00_00"));
     EnterLevel();
     Leave();
-    EXPECT_TRUE(Screen<MultiplayerScreenManager>("CoOp").ShowMarkOnTag()) << "the prologue does not bring them back";
+    EXPECT_TRUE(Screen<MultiplayerScreenManager>("CoOp").ShowMarkOnTag()) << "the prologue does not bring the picks back";
 }
 
 } // namespace

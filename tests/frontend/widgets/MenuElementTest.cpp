@@ -73,10 +73,10 @@ TEST_F(MenuElementTest, AScreenWaitsForItsSlowestElementAndSparesWhatItIsTold) {
     own->m_TransitionInWithCanvas = false;
     screen->Initialize(false, nullptr);
     screen->TransitionIn(true);
-    EXPECT_EQ(quick->GetCurrentTransitionDuration(), 1) << "none is faster than its screen";
+    EXPECT_EQ(quick->GetCurrentTransitionDuration(), 1) << "no element is faster than its screen";
     EXPECT_FALSE(own->IsShown());
     EXPECT_FALSE(quick->FadeIn());
-    EXPECT_FALSE(quick->FadeOut(false, true)) << "it does not turn round";
+    EXPECT_FALSE(quick->FadeOut(false, true)) << "a running fade does not turn round";
     Step(118);
     EXPECT_TRUE(screen->IsInTransition());
     Step(6);

@@ -63,7 +63,7 @@ TEST_F(FireButtonTest, FiresWhileHeldAndByItselfAfterATap) {
     EXPECT_EQ(Look(), 'P');
     InputFeed::LiftFinger(1);
     Step(2);
-    EXPECT_FALSE(input.TouchFireTrigger) << "it was no tap";
+    EXPECT_FALSE(input.TouchFireTrigger) << "the finger did not tap the button";
 
     fire->ToggleAutoFire(true);
     fire->ResetAutoFireDuringCutscene();

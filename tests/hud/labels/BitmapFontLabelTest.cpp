@@ -62,7 +62,7 @@ TEST_F(BitmapFontLabelTest, PlacesCharactersSideBySide) {
         {"12 x", LEFT, 1, 1000, {15, 45, 80}},
         {"12 x", RIGHT, 1, 45, {-37.5f, -22.5f, -5}},       // half as large
         {"12 x", CENTER, 2, 1000, {-60, 0, 70}},
-        {"1?2", LEFT, 1, 1000, {15, 45}},                   // what it lacks takes no room
+        {"1?2", LEFT, 1, 1000, {15, 45}},                   // a character that the font lacks takes no room
         {"", LEFT, 1, 1000, {}},
     };
     BitmapFontLabel* label = MakeLabel();
@@ -123,7 +123,7 @@ TEST_F(BitmapFontLabelTest, TheScoreCountsUpInHalfASecondOfRealTime) {
     statistics->IncreaseValue(RunStatisticsValues::Score, 1000);
     StepSeconds(0.25f);
     EXPECT_EQ(label->label, "00000500");
-    statistics->IncreaseValue(RunStatisticsValues::Score, 500);       // from what is shown
+    statistics->IncreaseValue(RunStatisticsValues::Score, 500);       // the label counts on from what it shows
     StepSeconds(0.25f);
     EXPECT_EQ(label->label, "00001000");
     StepSeconds(0.3f);

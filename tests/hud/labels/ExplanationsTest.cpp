@@ -117,7 +117,7 @@ TEST_F(ExplanationsTest, LabelsTakeTurnsAndOnlyThoseThatWereReadAreRemembered) {
 
 TEST_F(ExplanationsTest, ALabelLeavesWithWhatItPointsAt) {
     OpenQuiet();
-    Explain(Label::UI_RESPAWN, Game()->hudManager->respawnDisplay->object);         // which is not down
+    Explain(Label::UI_RESPAWN, Game()->hudManager->respawnDisplay->object);         // a display that is hidden now
     StepSeconds(1);
     EXPECT_EQ(Words(), Texts{});
 
@@ -137,7 +137,7 @@ TEST_F(ExplanationsTest, ACriticalHitIsExplainedWithWhoOutlivesTheWords) {
         target->healthHandler->SetSpawnHP(1000, 1000);
         DamageInfo hit;
         hit.SetInfo(PlayerPlane(), target, "Test", false);
-        hit.m_Damage = 5;                                   // and twice as much as a critical one
+        hit.m_Damage = 5;                                   // doubled, because the hit is critical
         hit.m_IsCritical = true;
         Game()->runStatisticsManager->SomethingHasBeenDamaged(&hit, false);
         StepSeconds(1);
@@ -159,14 +159,14 @@ TEST_F(ExplanationsTest, LabelsWaitForAWarningWhichNothingHides) {
     StepUntil([&] { return Words() == medal; }, 8);
     warn();
     StepSeconds(0.1f);
-    EXPECT_EQ(Words(), Texts{}) << "one that stands already";
+    EXPECT_EQ(Words(), Texts{}) << "a warning also hides a label that is already shown";
 
     effects.missionResultsFx->ShowResultsEffect(true, false, false);
     StepSeconds(1);
     EXPECT_EQ(opacity(), 1);
-    EXPECT_EQ(effects.missionResultsFx->myCanvasGroup->alpha, 1) << "nor is the stamp pale";
+    EXPECT_EQ(effects.missionResultsFx->myCanvasGroup->alpha, 1) << "the mission's stamp is not pale, either";
     const engine::Rect stamp = effects.missionResultsFx->object->Get<engine::RectTransform>()->WorldArea();
-    EXPECT_LT(stamp.y + stamp.height, effects.warningMessageBitmapFont->object->Position().y) << "nor over it";
+    EXPECT_LT(stamp.y + stamp.height, effects.warningMessageBitmapFont->object->Position().y) << "the stamp lies below the warning";
     DisplayQualityCrateOrganizer::Take()->SetDisplayItem({.dropType = DropType::UPGRADE_COIN}, DropQuality::GREEN, 1, Vec3(0), 0, false);
     StepSeconds(0.5f);
     EXPECT_EQ(opacity(), 1);
@@ -228,7 +228,7 @@ TEST_F(ExplanationsTest, ALabelInTheBattleNeverLeapsToAndFro) {
         Step();
         words.emplace_back(line->infoLabel->object->Parent()->Position());
     }
-    for (std::size_t i = 2; i < words.size(); ++i) EXPECT_LT(glm::distance(words[i], words[i - 1]), 30) << "nor to the other side of what falls, in frame " << i;
+    for (std::size_t i = 2; i < words.size(); ++i) EXPECT_LT(glm::distance(words[i], words[i - 1]), 30) << "the words do not leap to the other side of the falling medal, frame " << i;
 }
 
 TEST_F(ExplanationsTest, WordsKeepOffTheButtonsBesideADisplay) {
@@ -291,7 +291,7 @@ TEST_F(ExplanationsTest, FlyingIsTaughtUntilThePlayerDoesItAndInThePrologueToo) 
     StepSeconds(2);
     ASSERT_EQ(Words(), dash);
     const auto* label = engine::FindAllAnywhere<DisplayInfoLabel>(engine::ActiveOnly).front();
-    EXPECT_GT(label->textLabel->Rectangle().WorldArea().Center().x, ScreenPlaces::Of(*PlayerPlane()->dashButton->object)->x) << "beyond it is the fire button";
+    EXPECT_GT(label->textLabel->Rectangle().WorldArea().Center().x, ScreenPlaces::Of(*PlayerPlane()->dashButton->object)->x) << "the words are not on the side of the fire button";
 }
 
 TEST_F(ExplanationsTest, LessonsFollowTheOptionsOfAPause) {
@@ -334,7 +334,7 @@ TEST_F(ExplanationsTest, BoxesHoldTheGameUntilTheLastIsTappedAway) {
     StepSeconds(1);
     Tap(*box.object);
     StepSeconds(1);
-    EXPECT_EQ(box.headerLabel->text, Language::Get("T_TUTORIAL_BOX_POWER_UP_HEADER")) << "too early";
+    EXPECT_EQ(box.headerLabel->text, Language::Get("T_TUTORIAL_BOX_POWER_UP_HEADER")) << "the first tap came too early";
     Tap(*box.object);
     for (int frame = 0; frame < 60; ++frame, Step()) ASSERT_TRUE(Info().tutorialBoxActive && VaskTime::gameplayAndFX.deltaTime == 0);
     EXPECT_EQ(box.headerLabel->text, Language::Get("T_TUTORIAL_BOX_STELMAR_LEVEL_HEADER"));
@@ -343,7 +343,7 @@ TEST_F(ExplanationsTest, BoxesHoldTheGameUntilTheLastIsTappedAway) {
     StepUntil([] { return !Info().tutorialBoxActive && VaskTime::gameplayAndFX.deltaTime > 0; }, 3);
     EXPECT_EQ(Profile().shownTutorialBoxes, (std::vector{TutorialType::POWER_UP, TutorialType::STELMAR_LEVEL}));
     Info().EnqueueTutorialBox(TutorialType::POWER_UP);
-    EXPECT_FALSE(Info().tutorialBoxActive) << "once";
+    EXPECT_FALSE(Info().tutorialBoxActive) << "each box is shown once";
     Record<GlobalData>("Global").campaignData.front().prologueLevelID = Game()->currentLevelData->DBItemID;
     Info().EnqueueTutorialBox(TutorialType::HINDRANCES);
     EXPECT_FALSE(Info().tutorialBoxActive) << "not in the prologue";
@@ -365,7 +365,7 @@ TEST_F(ExplanationsTest, ABoxWaitsForThePausesEnd) {
     Game()->TogglePause();
     StepUntil([] { return Info().tutorialBoxActive; }, 1);
     StepSeconds(1);
-    EXPECT_TRUE(VaskTime::isPaused) << "by the box now";
+    EXPECT_TRUE(VaskTime::isPaused) << "now the box holds the game";
 }
 
 TEST_F(ExplanationsTest, TheThumbThatTapsABoxAwayFliesAndFiresOn) {

@@ -95,7 +95,7 @@ TEST_F(HealthBarTest, ARingShowsTheHealthOfAPlayer) {
     EXPECT_FLOAT_EQ(filled(), 1.05f);
     SetHealth(20);
     EXPECT_FLOAT_EQ(filled(), 0.25f);
-    EXPECT_EQ(ring->healthMeshRenderer->color, GameConstants::GetPlayerColor(0)) << "it tells players apart";
+    EXPECT_EQ(ring->healthMeshRenderer->color, GameConstants::GetPlayerColor(0)) << "the colour tells players apart";
     SetHealth(0);
     EXPECT_FLOAT_EQ(filled(), 0);
 
@@ -108,11 +108,11 @@ TEST_F(HealthBarTest, ARingShowsTheHealthOfAPlayer) {
     ring->TempModifyHealth(0.5f);
     EXPECT_TRUE(ring->tempMeshRenderer->IsEnabled());
     StepSeconds(1.1f);
-    EXPECT_FLOAT_EQ(ring->circleBGRenderer->OwnMaterial().textureOffset.x - 0.5f, 0.45f) << "what is spent does not cover it";
+    EXPECT_FLOAT_EQ(ring->circleBGRenderer->OwnMaterial().textureOffset.x - 0.5f, 0.45f) << "the background begins where the health ends";
     ring->TempModifyHealth(1);
     EXPECT_FALSE(ring->tempMeshRenderer->IsEnabled());
     SetHealth(90);
-    EXPECT_FLOAT_EQ(ring->circleBGRenderer->OwnMaterial().textureOffset.x - 0.5f, 0.95f) << "nor what is healed";
+    EXPECT_FLOAT_EQ(ring->circleBGRenderer->OwnMaterial().textureOffset.x - 0.5f, 0.95f) << "the background follows healing, too";
 }
 
 TEST_F(HealthBarTest, NamesTheEnemyThatWasHitLast) {

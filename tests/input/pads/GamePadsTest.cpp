@@ -82,7 +82,7 @@ TEST_F(GamePadsTest, SwappedPadsGoOnInTheirSlots) {
         {{0}, {3, 4}, "3 1 2 4", "+3"},
         {{2}, {3, 4}, "3 1 0 4", "+3"},             // the first slot gets the new one, and hands its own on
         {{1, 2}, {3, 4, 5}, "3 4 0 5", "+3"},
-        {{0, 1}, {3, 4}, "3 4 2 -", "-0-1+0+1"},    // as many leave as come: those are other players
+        {{0, 1}, {3, 4}, "3 4 2 -", "-0-1+0+1"},    // as many pads come as leave, so they belong to new players
     };
     Make<InputMaster>();
     for (const Case& each : cases) {
@@ -170,7 +170,7 @@ TEST_F(GamePadsTest, APlayerKnowsWhetherTheirPadIsThere) {
     EXPECT_FALSE(withPad.IsConnected());
     Attach(2);
     Step();
-    EXPECT_FALSE(withPad.IsConnected()) << "it took slot 0";
+    EXPECT_FALSE(withPad.IsConnected()) << "the new pad took slot 0";
     Attach(3);
     Step();
     EXPECT_TRUE(withPad.IsConnected());

@@ -162,7 +162,7 @@ TEST_F(FlyingTogetherTest, AFingerThatMovesOffTheButtonsPlaceInASceneSteers) {
         };
         EXPECT_LT(flownTo(sky - Vec2(200, 0)), -2);
         EXPECT_GT(flownTo(trigger), 2);
-        EXPECT_FALSE(PlayerPlane()->player->input->GetFireState()) << "it steers, and no longer waits";
+        EXPECT_FALSE(PlayerPlane()->player->input->GetFireState()) << "the finger steers, so it does not fire";
     }
 }
 

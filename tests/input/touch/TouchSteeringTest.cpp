@@ -182,7 +182,7 @@ TEST_F(TouchSteeringTest, AFingerLeadsTheSquadToOnePlaceThoughItsPlayersFlyInOne
         Step();
     }
     EXPECT_EQ(manager->LeadingAircraft(), wingman);
-    EXPECT_LT(glm::length(manager->GetInput()), 0.1f) << "it is there already";
+    EXPECT_LT(glm::length(manager->GetInput()), 0.1f) << "the aircraft is already there";
 }
 
 TEST_F(TouchSteeringTest, OneFingerSteers) {
@@ -271,7 +271,7 @@ TEST_F(TouchSteeringTest, AJoystickComesUpBelowTheFinger) {
     PutFinger({0, 0});
     LiftFinger();
     Step(10);
-    EXPECT_FALSE(joystick->IsTouched()) << "nobody waits any more";
+    EXPECT_FALSE(joystick->IsTouched()) << "no touch is waiting any more";
 
     options.SetSelectedInputStyle(JOYSTICK_BIG);
     PutFinger({0, 0});

@@ -89,7 +89,7 @@ TEST_F(LevelEventsTest, WhatTheStartHoldsIsGivenBackOnce) {
     StepSeconds(1.5f);
     EXPECT_FALSE(IsDark());
     EXPECT_EQ(Title(0), "");
-    EXPECT_FALSE(game->IsPlayerMotionEnabled()) << "somebody else holds it, too";
+    EXPECT_FALSE(game->IsPlayerMotionEnabled()) << "the test still blocks it, too";
     game->UnBlockPlayerMotion();
     EXPECT_TRUE(game->IsPlayerMotionEnabled());
     EXPECT_TRUE(game->IsShootingForWingmanAllowed());
@@ -178,9 +178,9 @@ TEST_F(LevelEventsTest, BlocksAskWhoIsThere) {
     EXPECT_TRUE(passes(WingmanIsPlayer));
     EXPECT_FALSE(passes(WingmanIsDead));
     for (BlockPrerequisites type : {WingmanIsAlive, WingmanIsPlayer, HindranceTriggered}) EXPECT_FALSE(passes(type, WINGMAN_NAME::IVRA_TELFORD));
-    EXPECT_TRUE(passes(WingmanIsDead, WINGMAN_NAME::IVRA_TELFORD)) << "who is not in the level";
+    EXPECT_TRUE(passes(WingmanIsDead, WINGMAN_NAME::IVRA_TELFORD)) << "a pilot who is not in the level counts as dead";
 
-    EXPECT_TRUE(passes(AtLeastOneMorePlayerAlive)) << "one alone";
+    EXPECT_TRUE(passes(AtLeastOneMorePlayerAlive)) << "a single player is enough";
     Open({.players = 2});
     EXPECT_FALSE(passes(isSinglePlayer));
     EXPECT_TRUE(passes(AtLeastOneMorePlayerAlive));

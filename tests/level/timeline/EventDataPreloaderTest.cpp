@@ -67,7 +67,7 @@ TEST_F(EventDataPreloaderTest, SupportWaitsOutOfHarmsWay) {
     EXPECT_EQ(EnemyCount(), 0u);
     EXPECT_FALSE(Store()->GetPreloadedEventObject(typeid(Aircraft), "Nobody"));
     Store()->RemovePreloadedEventObject(support);
-    EXPECT_FALSE(Store()->GetPreloadedEventObject(typeid(Aircraft), plane)) << "one for both calls";
+    EXPECT_FALSE(Store()->GetPreloadedEventObject(typeid(Aircraft), plane)) << "both calls share one aircraft";
 }
 
 TEST_F(EventDataPreloaderTest, RecordsAreFoundDuringALevel) {

@@ -71,7 +71,7 @@ TEST_F(TimelineTest, ElementsComeInOrderAndBlocksWaitForWhatTheyStarted) {
     game->currentLevelData->blocks[0].delayToNext = 0.5f;
     Play();
     Step(5);
-    EXPECT_EQ(Story(), "ab-a-b") << "nothing lies between the first two";
+    EXPECT_EQ(Story(), "ab-a-b") << "there is no delay between a and b";
     EXPECT_EQ(EnemyCount(), 0u);
     StepSeconds(0.5f);
     EXPECT_EQ(EnemyCount(), 2u);
@@ -81,7 +81,7 @@ TEST_F(TimelineTest, ElementsComeInOrderAndBlocksWaitForWhatTheyStarted) {
     EXPECT_EQ(Story(), "ab-a-bc-c") << "enemies are left";
     KillEnemies();
     Step(10);
-    EXPECT_EQ(Story(), "ab-a-bc-c") << "a moment's rest";
+    EXPECT_EQ(Story(), "ab-a-bc-c") << "the next block waits for half a second";
     StepSeconds(1);
     EXPECT_EQ(Story(), "ab-a-bc-cd-d");
 }
@@ -99,7 +99,7 @@ TEST_F(TimelineTest, TheNextFormationComesEarlyWhenFewAreLeft) {
         Kill(Enemies().front());
         Step(3);
     }
-    EXPECT_EQ(EnemyCount(), 2u) << "one of each";
+    EXPECT_EQ(EnemyCount(), 2u) << "one of each formation";
 }
 
 TEST_F(TimelineTest, BlocksArePassedOverWithTheirFormations) {
@@ -158,7 +158,7 @@ TEST_F(TimelineTest, AFailingElementDoesNotEndTheLevel) {
     Load({Block({Event(failing), Event(EventData()), {}, Probe("b")}), Block({}), Block({Probe("c")})});
     Play();
     Step(10);
-    EXPECT_EQ(Story(), "a!ab-bc-c") << "and holds nothing";
+    EXPECT_EQ(Story(), "a!ab-bc-c") << "a failed event does not hold the timeline";
     EXPECT_EQ(log.Count(engine::LogLevel::Error), 1);
     ExpectError("it had to happen");
 }
@@ -174,11 +174,11 @@ TEST_F(TimelineTest, ASkipGoesOnWhereTheFightingEnds) {
     EXPECT_EQ(timeline->GetCurrentBlockIndex(), 1);
     StepUntil([&] { return Story().ends_with("-c"); });        // the mission's verdict holds the timeline
     EXPECT_EQ(Story(), "a!ab-bc-c");
-    EXPECT_EQ(EnemyCount(), 2u) << "formations between here and there are left out, the later ones come";
+    EXPECT_EQ(EnemyCount(), 2u) << "formations that were skipped are left out, the later ones come";
 
     timeline->SkipLevel();
     Step(2);
-    EXPECT_EQ(Story(), "a!ab-bc-c") << "there is nowhere to go";
+    EXPECT_EQ(Story(), "a!ab-bc-c") << "there is no later place to skip to";
 }
 
 TEST_F(TimelineTest, ABlockIsRepeatedFromItsFirstElement) {

@@ -37,7 +37,7 @@ protected:
         DropCrateOf(bag, PlayerPlane()->object->Position());
         StepUntil([&] { return Card(); }, 3);
     }
-    /// Returns the titles of all cards, and the number of each find that has no card.
+    /// Reads all finds to the end. Returns the title of each card, and the amount of each find that has no card.
     std::vector<std::string> ReadCards() {
         std::vector<std::string> titles;
         while (Card()) {
@@ -62,7 +62,7 @@ protected:
         UserProfile::Instance()->LoadPlayerDataSync(0);
     }
     void ExpectTimeInOrder() {
-        StepSeconds(0.6f);      // it eases back
+        StepSeconds(0.6f);      // the game's speed eases back
         EXPECT_FALSE(Card());
         EXPECT_FALSE(VaskTime::isPaused);
         EXPECT_EQ(VaskTime::gameplayAndFX.GetTimeScale(), 1);
@@ -142,7 +142,7 @@ TEST_F(CratesTest, CardsWaitTheirTurnAndABlueprintForThePlayer) {
     EXPECT_EQ(order, (std::vector{DropType::UPGRADE_COIN, DropType::BIG_MEDAL, DropType::MEDAL, DropType::AIRCRAFT_BLUEPRINT}));
     StepSeconds(10);
     ASSERT_TRUE(Card());
-    EXPECT_EQ(engine::RectTransform::Of(*Card()->object).AnchoredPosition(), Vec2(0, 100)) << "the medals were elsewhere";
+    EXPECT_EQ(engine::RectTransform::Of(*Card()->object).AnchoredPosition(), Vec2(0, 100)) << "the card does not stand where the medals were shown";
     EXPECT_EQ(Card()->itemAircraftInfoHolder->alpha, 1);
     EXPECT_EQ(Card()->itemAircraftInfoValue1->text, "+20%");
     EXPECT_EQ(Card()->itemAircraftValueIncrease1->text, "10");
@@ -152,7 +152,7 @@ TEST_F(CratesTest, CardsWaitTheirTurnAndABlueprintForThePlayer) {
     EXPECT_FALSE(Drops().crateDropsCollected);
     for (int taps = 0; taps < 2; ++taps) {
         Tap("PauseButton");
-        EXPECT_EQ(State(), GameState::GAMEPLAY) << "it is for the card alone, and so is one too many";
+        EXPECT_EQ(State(), GameState::GAMEPLAY) << "both taps are for the card alone";
     }
     ReadCards();
     EXPECT_TRUE(Drops().crateDropsCollected);
@@ -220,7 +220,7 @@ TEST_F(CratesTest, HardOpensForTheSideThatHasWonIt) {
     Profile().unlockedDifficulties = {GameDifficulty::EASY, GameDifficulty::NORMAL};
     const DropBag& bag = AddBag("Hard", "dropItems: [{dropType: DIFFICULTY, itemID: HARD}]");
     DropCrateOf("Hard", PlayerPlane()->object->Position());
-    Profile().hardModeUnlockedAxis = true;      // without the list knowing of it
+    Profile().hardModeUnlockedAxis = true;      // but unlockedDifficulties does not contain it
     StepUntil([&] { return Card(); }, 3);
     EXPECT_EQ(ReadCards(), Titles{"x 5"});
 

@@ -9,7 +9,7 @@
 #include "support/game/BattleTest.h"
 #include "units/aircraft/PlayerAircraft.h"
 
-/// A battle with bags of the test's own.
+/// A battle with drop bags that the test makes.
 class DropRig : public BattleTest {
 protected:
     void Begin(BattlePlan plan = {}) {
@@ -21,7 +21,7 @@ protected:
     static Vask::SaveProfile& Profile() { return *Vask::UserProfile::Instance()->selectedProfile; }
     static std::vector<Vask::DropBag>& Bags() { return Vask::EventDataPreloader::Instance()->globalData->dropBags; }
 
-    /// The last bag of a name counts.
+    /// Adds a bag, or replaces the one that has this name.
     static Vask::DropBag& AddBag(std::string_view name, std::string_view fields) {
         const auto known = std::ranges::find(Bags(), name, &Vask::DropBag::dropBagID);
         Vask::DropBag& bag = known == Bags().end() ? Bags().emplace_back() : (*known = {});

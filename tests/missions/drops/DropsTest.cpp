@@ -60,7 +60,7 @@ TEST_F(DropsTest, KillsAddUpToPowerUps) {
     Drops().DisableDrops = true;
     RunEvent("EventData_DropSpawn: {battleAreaRelativeX: [0.5]}");
     KillOne(inside, 101, 0);
-    EXPECT_EQ(InTheSky<DropCrate>().size(), 3u) << "only the kill's";
+    EXPECT_EQ(InTheSky<DropCrate>().size(), 3u) << "only drops of kills are disabled";
 }
 
 TEST_F(DropsTest, TheChanceOfMedalsFollowsBagWaveSkillAndTheLevelsMaximum) {
@@ -107,7 +107,7 @@ TEST_F(DropsTest, MedalsFlyToThePlayerOrAreLostBelow) {
 
         kept->CollectPreparation(PlayerPlane());
         const std::vector<Drop*> near = Drops().DropSpecificItems({DropItem::Some(DropType::MEDAL, 7)}, player, nullptr, false, {});
-        EXPECT_EQ(near.front()->object->GetInChildren<engine::SpriteRenderer>(engine::ActiveOnly)->color.a, 1) << "it had faded";
+        EXPECT_EQ(near.front()->object->GetInChildren<engine::SpriteRenderer>(engine::ActiveOnly)->color.a, 1) << "a medal from the pool is no longer faded";
         // Handed over while it still bursts out.
         Drops().DropSpecificItems({DropItem::Some(DropType::BIG_MEDAL, 1)}, {8, 4, 0}, nullptr, true, 1).front()->CollectPreparation(PlayerPlane());
         StepUntil([] { return InTheSky().empty(); }, 3);
@@ -156,7 +156,7 @@ TEST_F(DropsTest, PowerUpsRaiseGunsAndTurretsInTurnAndStackTheirDisplays) {
     const auto& shown = Drops().currentlyActivePowerupDisplays;
     StepUntil([&] { return shown.empty(); }, 3);
 
-    // Both complete: whichever has less time left.
+    // When guns and turrets are complete, a power-up renews those that have less time left.
     HoldFire();
     StepSeconds(1);
     PlayerPlane()->weaponHandler->ResetTurretTimer();
@@ -232,9 +232,9 @@ TEST_F(DropsTest, BagsGiveWhatTheirChancesSay) {
         Shares ofKill, inCrate;
     } rows[] = {
         {drawn, medal + "3}, " + big + "1}", {{"1 MEDAL", 0.75f}, {"1 BIG_MEDAL", 0.25f}}, {{"1 MEDAL", 0.75f}, {"1 BIG_MEDAL", 0.25f}}},
-        // What a kill draws in vain becomes the likeliest; a crate does not draw it.
+        // If a kill draws an item that is not allowed, it gives the likeliest of the others. A crate never draws such an item.
         {drawn, useless + "4}, " + medal + "1}, " + big + "3}", {{"1 MEDAL", 0.125f}, {"1 BIG_MEDAL", 0.875f}}, {{"1 MEDAL", 0.25f}, {"1 BIG_MEDAL", 0.75f}}},
-        // A kill's roll has sorted it for good.
+        // The rolls for kills have sorted the bag, so the crate finds its items in that order.
         {"", medal + "0.8}, " + big + "0.5}", {{"1 BIG_MEDAL 1 MEDAL", 0.4f}, {"1 MEDAL", 0.5f}, {"1 BIG_MEDAL", 0.1f}},
          {{"1 BIG_MEDAL 1 MEDAL", 0.4f}, {"1 MEDAL", 0.4f}, {"1 BIG_MEDAL", 0.1f}, {"3 BIG_MEDAL", 0.1f}}},
         {"stopDroppingAfterFirstDrop: true, ", useless + "1}, " + medal + "0.5}, " + big + "1}", {{"1 MEDAL", 1}}, {{"1 MEDAL", 0.5f}, {"1 BIG_MEDAL", 0.5f}}},

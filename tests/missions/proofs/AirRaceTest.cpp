@@ -26,7 +26,7 @@ protected:
         PlayerPlane()->healthHandler->DealDamage(1, nullptr, true);
         StepSeconds(pause);
     }
-    /// The most within a second, for they blink.
+    /// Returns how many symbols are red. They blink, so this is the largest number within a second.
     int RedSymbols() {
         const auto isRed = [](const Ref<engine::Image>& symbol) { return symbol->sprite && symbol->color.g == 0; };
         std::ptrdiff_t most = 0;

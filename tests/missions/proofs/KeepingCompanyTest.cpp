@@ -124,7 +124,7 @@ TEST_F(KeepingCompany, ASwapEnlistsTheOtherAircraftAndOnlyTheFirstPlayerMayCall)
     ASSERT_EQ(Army().size(), 1u);
     EXPECT_EQ(Army().front().As<Aircraft>()->dbID, Record<AircraftData>("LostTwin").DBItemID);
     StepSeconds(4);
-    EXPECT_LT(Army().front()->transform()->Position().y - BattleArea::Instance()->object->Position().y, -3) << "not in its place";
+    EXPECT_LT(Army().front()->transform()->Position().y - BattleArea::Instance()->object->Position().y, -3) << "the new aircraft does not take the old one's place";
 
     BattlePlan two = TakeOver("", "LostFighter", "requiredAircraftCount: 2, limitInteractionToPlayerOne: true");
     two.players = 2;

@@ -67,7 +67,7 @@ TEST_F(Stealth, AnAlarmFreesTheGunsAndThenTheLightsComeBack) {
     EXPECT_NEAR(StepUntil([] { return Sneak().alarmState == AlarmState::PAUSED; }), 5, 0.1f);
     EXPECT_FALSE(MayAnybodyFight());
     EXPECT_TRUE(PlayerPlane()->healthHandler->isImmortal());
-    EXPECT_NEAR(StepUntil([] { return Sneak().alarmsTriggered == 2; }), 3, 0.1f);       // it has stayed in the light
+    EXPECT_NEAR(StepUntil([] { return Sneak().alarmsTriggered == 2; }), 3, 0.1f);       // the player has stayed in the light
     EXPECT_FALSE(PlayerPlane()->healthHandler->isImmortal());
 }
 

@@ -38,7 +38,7 @@ TEST_F(FormationTest, RowsFlyInAsDrawnAndLeave) {
     const std::vector<Aircraft*> all = Calm(formation);
     ASSERT_EQ(all.size(), 4u);
     EXPECT_EQ(game->activeBattleParticipants->activeEnemyAircraft.size(), 4u);
-    EXPECT_EQ(all[0]->dropScorePoints, 5) << "with what cannot be shared";
+    EXPECT_EQ(all[0]->dropScorePoints, 5) << "the first one also gets the rest that cannot be shared equally";
     EXPECT_EQ(all[1]->dropScorePoints, 2);
     EXPECT_LT(Place(all[0]).y, -10);
 
@@ -101,7 +101,7 @@ TEST_F(FormationTest, TheQueueStaysInOrderWhateverIsMissing) {
     add(2, MakeSpawn({}));
     add(2, MakeSpawn({"xxx"}));
     Open({.takeOff = false, .prepare = [&] { GlobalController::Instance()->levelDataToLoad->blocks = level.blocks; }});
-    Game()->levelExecutionManager->StopAll();       // the test takes them
+    Game()->levelExecutionManager->StopAll();       // so that only the test uses the formations
     formations = FormationPreloader::Instance().Get();
     for (const char* error : {"No aircraft has the id", "A formation stays empty", "no more formations"}) ExpectError(error);
 
@@ -168,7 +168,7 @@ TEST_F(FormationTest, WhoIsKnockedOutOfTheRowFliesBack) {
 }
 
 TEST_F(FormationTest, ACirclingRowHoldsTheTimelineAsLongAsItLives) {
-    // It stays in the middle of the picture.
+    // An island that stays in the middle of the picture.
     auto* island = Make<SpecialInterestObject>(LevelBackgroundLooper::Instance()->GetBackgroundCameraReference()->object);
     island->object->SetLocalPosition(Vec3(0));
     island->object->name = "Island";

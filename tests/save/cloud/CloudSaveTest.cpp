@@ -144,7 +144,7 @@ TEST_F(CloudSaveTest, OfAllThatDownloadsReplaceTheOneWithMostPlayTimeCanComeBack
         ASSERT_TRUE(UserProfile::ReadReplacedSave());
         ASSERT_TRUE(user->BringReplacedSaveBack());
         user->LoadPlayerDataSync(0);
-        EXPECT_EQ(coins(), there) << "they change places";
+        EXPECT_EQ(coins(), there) << "the two saves change places";
     }
 }
 

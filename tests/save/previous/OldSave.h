@@ -77,7 +77,7 @@ private:
         later += Record(++last, type, members);
         return Named(last);
     }
-    /// With room for three more.
+    /// Adds an array that has room for three more items.
     Value Array(const std::vector<Value>& items) {
         later += '\7' + Bytes(++last) + '\0' + Bytes(1) + Bytes(int(items.size()) + 3) + '\2';
         for (const Value& item : items) later += item.bytes;
@@ -99,7 +99,7 @@ private:
     std::map<std::string, int> layouts;
 };
 
-/// Cut, or with some bytes altered.
+/// Returns the bytes cut short, or with some of them altered.
 inline std::string Damaged(std::string bytes, std::mt19937& random) {
     if (random() % 4 == 0) return bytes.substr(0, random() % bytes.size());
     for (auto count = 1 + random() % 4; count > 0; --count) bytes[random() % bytes.size()] = char(random() % 3 ? random() % 18 : random());

@@ -109,7 +109,7 @@ TEST_F(SaveFilesTest, GoesBackToTheSaveBeforeADamagedOne) {
     engine::DestroyNow(user->object);
     const std::string good = engine::ReadFile(path).value(), last = engine::ReadFile(path + ".last").value();
 
-    // One bit, and it is no YAML any more; or it is, with a campaign without levels.
+    // One changed bit makes the file invalid YAML, or leaves a campaign without levels.
     for (const char* word : {"upgradeCoins:", "levelSaveData"}) {
         std::string damaged = good;
         damaged[damaged.find(word) + 12] ^= 0x10;
@@ -117,7 +117,7 @@ TEST_F(SaveFilesTest, GoesBackToTheSaveBeforeADamagedOne) {
         for (int start = 0; start < 2; ++start) {
             user = StartUp();
             EXPECT_EQ(user->selectedProfile->statistics.PlayerDeathCount, 5);
-            EXPECT_EQ(Deaths(path), 5) << "and so does a start after this one";
+            EXPECT_EQ(Deaths(path), 5) << "the next start finds this save, too";
             EXPECT_EQ(engine::ReadFile(path + ".bad"), damaged);
             EXPECT_FALSE(engine::FileExists(path + ".bad2"));
             engine::DestroyNow(user->object);
@@ -129,7 +129,7 @@ TEST_F(SaveFilesTest, GoesBackToTheSaveBeforeADamagedOne) {
     engine::RemovePath(path + ".last");
     engine::WriteFileWhole(path, good + "# by hand\n");
     user = StartUp();
-    EXPECT_EQ(user->selectedProfile->statistics.PlayerDeathCount, 6) << "there is no other";
+    EXPECT_EQ(user->selectedProfile->statistics.PlayerDeathCount, 6) << "a changed save is better than none";
     engine::DestroyNow(user->object);
 }
 
@@ -221,7 +221,7 @@ TEST_F(SaveFilesTest, WritesInTheOrderInWhichSavesBegan) {
 }
 
 TEST_F(SaveFilesTest, OutlivesBeingKilledAtAnyMoment) {
-    SaveQueue().Begin(path, SaveProfile());     // what the first save of a run has to find out, the processes then know
+    SaveQueue().Begin(path, SaveProfile());     // so that the processes need not repeat the work of a run's first save
     std::mt19937 random(1);
     struct Game {
         std::string path;

@@ -21,7 +21,7 @@ protected:
         object->SetActive(true);
     }
 
-    /// Frames until it is hidden.
+    /// Returns the number of frames until the icon is hidden.
     int TimeToHide() {
         int frames = 0;
         while (icon->saveIcon->IsActive() && frames < 1000) Step(), ++frames;

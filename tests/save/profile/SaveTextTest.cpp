@@ -70,7 +70,7 @@ TEST_F(SaveTextTest, ComesBackAsItWas) {
     EXPECT_EQ(profile->currentCampaign, profile->campaignSaveData[1]) << "one and the same";
     EXPECT_EQ(profile->statistics.BossKills, Played().statistics.BossKills);
     EXPECT_EQ(profile->achievements[0].PlatformIdentifier, Played().achievements[0].PlatformIdentifier);
-    EXPECT_EQ(profile->wingmanSaveData[0].wingmanAircraftID, "1e5") << "no number";
+    EXPECT_EQ(profile->wingmanSaveData[0].wingmanAircraftID, "1e5") << "a text stays a text, though it looks like a number";
 }
 
 TEST_F(SaveTextTest, LooksLikeThis) {
@@ -94,7 +94,7 @@ TEST_F(SaveTextTest, FollowsWhatPeopleHaveChanged) {
 
     auto profile = Read(Replaced(Replaced(text, "currentCampaign: *o0\n", ""), "selectedDifficultyAlly: -1 # NONE\n", ""));
     EXPECT_EQ(profile->currentCampaign, profile->campaignSaveData[0]);
-    EXPECT_EQ(profile->selectedDifficultyAlly, GameDifficulty::HARD) << "the one selected counts for the current campaign";
+    EXPECT_EQ(profile->selectedDifficultyAlly, GameDifficulty::HARD) << "the selected difficulty counts for the current campaign";
 }
 
 TEST_F(SaveTextTest, TakesNothingThatCouldHarm) {

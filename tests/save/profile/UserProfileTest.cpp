@@ -230,7 +230,7 @@ TEST_F(UserProfileTest, SettingsTakeEffectAtOnce) {
     OptionsValueContainer other;
     other.m_MusicVolume = -4;
     other.OnAfterDeserialize();
-    EXPECT_EQ(level("Master"), -80) << "it was only read";
+    EXPECT_EQ(level("Master"), -80) << "reading options does not apply them";
     other.Initialize();
     EXPECT_EQ(level("Master"), -0.001f);
     EXPECT_EQ(level("OptionsMusic_1"), -4);

@@ -140,7 +140,7 @@ TEST_F(StatisticsTest, OneCriticalHitInHalfASecond) {
         run->SomethingHasBeenDamaged(Shot(player, enemy, damage), false);
     };
     strike(10);
-    EXPECT_EQ(enemy->healthHandler->hp, 90) << "the second half of the hit";
+    EXPECT_EQ(enemy->healthHandler->hp, 90) << "the extra damage of a critical hit";
     Step(18);
     strike(10);
     EXPECT_EQ(enemy->healthHandler->hp, 90);
@@ -170,7 +170,7 @@ TEST_F(StatisticsTest, EveryKillCountsForWhoeverDidIt) {
     EXPECT_EQ(Progress("unfriendlytouch"), 1);
     EXPECT_EQ(Saved().KillsByCharacter[WINGMAN_NAME::IVRA_TELFORD], 1);
     EXPECT_EQ(*Saved().KilledAircraftTypes.Find(StatisticsHash("Enemy")), 2);
-    EXPECT_EQ(Progress("naturalselection"), 1) << "it was the same kind";
+    EXPECT_EQ(Progress("naturalselection"), 1) << "both kills were of the same kind";
 
     auto* tank = Make<GroundUnit>();
     tank->hashID = 5;

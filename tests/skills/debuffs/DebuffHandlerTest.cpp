@@ -67,7 +67,7 @@ TEST_F(DebuffHandlerTest, HurtsInStepsUntilItIsOver) {
     Run(0.5f);
     EXPECT_EQ(patient->GetCurrentHealth(), 100);
     Run(0.1f);
-    EXPECT_EQ(patient->GetCurrentHealth(), 98) << "1.5 is 2";
+    EXPECT_EQ(patient->GetCurrentHealth(), 98) << "1.5 is rounded to 2";
     debuffs.PauseDebuffs = true;
     Run(2);
     EXPECT_EQ(patient->GetCurrentHealth(), 98);

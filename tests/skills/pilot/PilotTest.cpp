@@ -37,8 +37,8 @@ protected:
         RunEvent("EventData_ShowHUD: {}");
         StepSeconds(2);
     }
-    /// A finger comes down on the skill button and leaves for the first place on the wheel, if that has opened. Another one, which steers,
-    /// passes over the button meanwhile.
+    /// Puts a finger on the skill button, and moves it to the first place on the wheel if the wheel has opened. Another finger, which
+    /// steers, passes over the button meanwhile.
     void HoldAndChoose(float seconds, int player = 0) {
         const HUD_PlayerUI_Element& display = Display(player);
         const SceneObject& button = *display.skillButton->object;
@@ -221,7 +221,7 @@ TEST_F(Pilots, ADashTakesTheWingmenAlongAndEndsWithItsEnabler) {
         Tap(*PlayerPlane()->dashButton->object);
         Step();
     };
-    // With a mouse: it leaves the sky to click.
+    // As with a mouse, which stops steering to click the button.
     Steer({-6, -2});
     StepSeconds(0.4f);
     StopSteering();
@@ -230,7 +230,7 @@ TEST_F(Pilots, ADashTakesTheWingmenAlongAndEndsWithItsEnabler) {
     Tap(*PlayerPlane()->dashButton->object);
     StepUntil([&] { return isDashing(); }, 0.1f);
     StepUntil([&] { return !isDashing(); });
-    EXPECT_LT(PlayerPlane()->object->Position().x, start - 3) << "on, where they flew last";
+    EXPECT_LT(PlayerPlane()->object->Position().x, start - 3) << "the dash goes on in the direction of the last flight";
     StepUntil([&] { return system.IsDashReady(0); });
     StepUntil([&] {         // to the edge
         Steer({-30, -2});
@@ -246,7 +246,7 @@ TEST_F(Pilots, ADashTakesTheWingmenAlongAndEndsWithItsEnabler) {
     {
         const engine::Block held = PlayerPlane()->Hold(Freedom::STEER);
         dashTo(2);
-        EXPECT_TRUE(system.IsDashReady(0)) << "for when it can move again";
+        EXPECT_TRUE(system.IsDashReady(0)) << "the dash is kept until the aircraft can move again";
     }
 
     dashTo(-6);

@@ -39,7 +39,7 @@ protected:
             if (!one->IsDead() && one->object->name.Text().starts_with(name)) found.push_back(one);
         return found;
     }
-    /// Moves the big foe into the way of the first of them in sight, and returns whether it is hurt.
+    /// Moves the big foe to the first object of this name in sight, and returns whether the foe is hurt.
     bool Hurts(std::string_view name) {
         for (const SimpleCollidingObject* one : InPlay(name)) {
             if (!BattleArea::Instance()->IsInsideBattleArea(one->object->Position())) continue;
@@ -135,7 +135,7 @@ TEST_F(StrikingSkills, ComputerPilotsShakeTheGroundAlsoUnderNobody) {
 TEST_F(StrikingSkills, TheQuakeWakesAVolcanoAndLetsItSleepAgain) {
     OpenOverMap(SkillLabel::EARTHQUAKE, 40);
     const Volcano& volcano = *Game()->levelBackgroundManager->volcanoObjects.at(0);
-    // Beside it: the flame sweeps round.
+    // Beside the volcano, because its flame sweeps round.
     const Aircraft* foe = Sturdy(Vec2(LevelBackgroundLooper::PlaceInBattle(volcano.offsetTransform->Position())) + Vec2(-5, 0));
     ASSERT_TRUE(skill->Trigger(false));
     StepUntil([&] { return IsHurt(foe); }, 8);
@@ -180,7 +180,7 @@ TEST_F(StrikingSkills, SpareWhoIsNotInThePictureYet) {
         longOne->colliderHandler->AddAndInitializeSimpleCollider(ColliderType::AIRCRAFT, 0.5f, tail);
         ASSERT_TRUE(skill->Trigger(false));
         StepUntil([&] { return isStruck(there); }, 15);
-        EXPECT_TRUE(isStruck(longOne)) << "whose tail is there";
+        EXPECT_TRUE(isStruck(longOne)) << "its tail is in the picture";
         EXPECT_FALSE(isStruck(onItsWay));
     }
 }

@@ -63,7 +63,7 @@ TEST_F(StagingTest, TheClipWaitsForItsCastWhichReturnsAfterwards) {
     EXPECT_FALSE(PlayerPlane()->GetAircraftState(AircraftStateType::CUTSCENE)) << "listed beyond the count";
     stage.cutsceneActors[3].actorActionReference->actionShoot = true;
     Step(2);
-    EXPECT_TRUE(ProjectilePool::Instance()->projectilesInUse().empty()) << "who was taken in holds their fire";
+    EXPECT_TRUE(ProjectilePool::Instance()->projectilesInUse().empty()) << "pilots who act in the scene hold their fire";
 
     EXPECT_NEAR(FinishTimeline(), 4.5, 0.2);
     EXPECT_FALSE(patrol.FindInChildren("Plane", engine::WithInactive)->IsActiveSelf()) << "it has fallen";

@@ -38,7 +38,7 @@ TEST_F(AircraftTest, IsMadeFromItsRecord) {
     data.difficultyModule.difficultySettingsMode = {{DifficultySettingsType::DIFFICULTY, GameDifficulty::NORMAL, 0, 20}};
     user->selectedProfile->mSelectedGameDifficulty() = GameDifficulty::NORMAL;
     auto* aircraft = Make<Aircraft>();
-    aircraft->aircraftQualityLevel = 3;             // the record has one
+    aircraft->aircraftQualityLevel = 3;             // more than the record's only level
     AircraftSetup setup{.faction = FACTION::AXIS, .aircraftData = data, .altitude = ALTITUDE_ENUM::LOW};
     setup.modifiers.healthModifier = 2;
     setup.modifiers.scorePointsModifier = 1.5f;

@@ -71,7 +71,7 @@ TEST_F(EnemiesInBattleTest, WhatTheyDoToTheSquadIsHeard) {
     Open({.wingmen = 1});
     HealthHandler& health = *PlayerPlane()->healthHandler;
     health.DealDamage(2, nullptr, true);
-    EXPECT_FALSE(IsHeard("PlayerCollision")) << "of fire and poison";
+    EXPECT_FALSE(IsHeard("PlayerCollision")) << "small damage, as of fire and poison, makes no such sound";
     health.DealDamage(8, nullptr, true);
     EXPECT_TRUE(IsHeard("PlayerCollision"));
     Kill(PlaneOf(WINGMAN_NAME::HARLAN_ASHVALE));

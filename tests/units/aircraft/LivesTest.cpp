@@ -26,7 +26,7 @@ namespace {
 
 std::string Rounded(float value) { return std::to_string(engine::RoundHalfEven(value * 100) / 100).substr(0, 7); }
 
-/// All by which a player could tell one life from another.
+/// Describes everything by which a player could tell one life from another.
 std::string Describe(const Aircraft& aircraft, bool withTimers) {
     std::string text;
     const auto note = [&text](std::string_view name, const auto&... values) {

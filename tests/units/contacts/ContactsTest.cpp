@@ -227,7 +227,7 @@ TEST_F(ContactsTest, CollidersGoAndComeBack) {
     EXPECT_EQ(Touched(axis), 1);
     colliders.SetColliderType(ColliderType::SKILLOBJECT);
     colliders.DisableAllColliders(true);
-    EXPECT_EQ(Touched(axis), 0) << "whatever it was when it came";
+    EXPECT_EQ(Touched(axis), 0) << "although its type has changed since it was registered";
     colliders.DisableAllCollidersPermanently();
     colliders.EnableAllColliders(true);
     EXPECT_EQ(Touched(axis), 0);

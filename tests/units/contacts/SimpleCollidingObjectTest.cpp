@@ -73,7 +73,7 @@ TEST_F(MineTest, GrowsAndDiesWhenItIsShot) {
     auto* mine = Lay({5, 0, 0}, {.baseHealth = 20, .upscaleDuration = 0.3f});
     VaskTime::SetPause(true);
     Step();
-    EXPECT_LT(mine->object->LocalScale().x, 0.1f) << "a pause that begins with it shows it as it begins";
+    EXPECT_LT(mine->object->LocalScale().x, 0.1f) << "in a pause that begins at once, the object is still small";
     VaskTime::SetPause(false);
     Step();
     EXPECT_LT(mine->object->LocalScale().x, 0.1f);

@@ -105,7 +105,7 @@ TEST_F(GroundTest, EveryKindWakesUnseenHurtsThePlayerAndLeavesAWreck) {
         EXPECT_TRUE(IsTarget(spawner));
         player.SetHP(1000, 1000);
         StepUntil([&] { return player.hp < 1000; }, 15);
-        EXPECT_EQ(spawner.logicalGroundUnit->object->Find("Mount")->LocalScale().x, 1) << "it fires from where its mirror's gun is once that is awake";
+        EXPECT_EQ(spawner.logicalGroundUnit->object->Find("Mount")->LocalScale().x, 1) << "the unit fires from where its mirror's gun is seen once the mirror is awake";
 
         spawner.logicalGroundUnit->healthHandler->KillIt(nullptr, false);
         ProjectilePool::Instance()->ClearScreenOfOtherProjectiles();
@@ -263,7 +263,7 @@ TEST_F(GroundTest, AHouseIsATargetWhileItIsInSightAndWhole) {
     EXPECT_EQ(std::ranges::count(targets, Ref<IHasHealthHandler>(&house)), 1);
     ShootAt(house.object, [&] { return house.spriteRenderer->sprite == house.destroyedSprite; });
     EXPECT_EQ(std::ranges::count(targets, Ref<IHasHealthHandler>(&house)), 0);
-    EXPECT_EQ(engine::FindAllAnywhere<DropMedal>(engine::ActiveOnly).size(), 4u) << "were in it";
+    EXPECT_EQ(engine::FindAllAnywhere<DropMedal>(engine::ActiveOnly).size(), 4u) << "the house held four medals";
 }
 
 TEST_F(GroundTest, ASiloFiresUntilItIsSwitchedOff) {

@@ -102,7 +102,7 @@ TEST_F(HealthHandlerTest, ResistanceAndRounding) {
         bool immuneToAxis;
         float lost;
     } cases[] = {
-        {5, 0.5f, DebuffEffectType::NONE, false, 2},        // 2.5: to the even one
+        {5, 0.5f, DebuffEffectType::NONE, false, 2},        // 2.5 is rounded to the even number
         {7, 0.5f, DebuffEffectType::NONE, false, 4},        // 3.5
         {0.4f, 0, DebuffEffectType::NONE, false, 0},
         {10, 0, DebuffEffectType::FIRE, false, 0},
@@ -159,7 +159,7 @@ TEST_F(HealthHandlerTest, HealsAtOnceAndOverTime) {
     EXPECT_NEAR(health.hp, 90, 1);
     health.DealDamage(10, nullptr, false);
     Update();
-    EXPECT_NEAR(health.hp, 80, 1) << "it is over";
+    EXPECT_NEAR(health.hp, 80, 1) << "the healing is over";
 }
 
 TEST_F(HealthHandlerTest, TheMaximumChangesForAWhile) {

@@ -45,7 +45,7 @@ TEST_F(WeaponHandlerTest, APowerUpLastsForAWhile) {
     EXPECT_EQ(handler.GetCurrentWeaponLevel(), 0);
 
     for (int i = 0; i < 9; ++i) handler.UpgradeWeapons();
-    EXPECT_EQ(handler.GetCurrentWeaponLevel(), 3) << "there is no more";
+    EXPECT_EQ(handler.GetCurrentWeaponLevel(), 3) << "there is no higher level";
     handler.ModifyUpgradeDuration(2);
     handler.ModifyUpgradeDuration(-5);
     handler.ResetWeaponTimer();
@@ -135,7 +135,7 @@ TEST_F(ShootingHandlerTest, EveryBlockNeedsItsRelease) {
     EXPECT_TRUE(handler.fireState);
 
     handler.ToggleShooting(false, true);
-    EXPECT_FALSE(handler.IsShootingBlocked()) << "it may always";
+    EXPECT_FALSE(handler.IsShootingBlocked()) << "alwaysAllowShooting outweighs the block";
     handler.alwaysAllowShooting = false;
     handler.ToggleShooting(false, true);
     handler.ToggleShooting(true, false);

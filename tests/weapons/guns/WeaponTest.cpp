@@ -45,7 +45,7 @@ TEST_F(WeaponTest, FiresBurstsAndReloads) {
 }
 
 TEST_F(WeaponTest, FiresAsMuchFasterAsItsRateSays) {
-    gun.timeToReload = 0.02f;                   // most of its cycle are steps of a frame each
+    gun.timeToReload = 0.02f;                   // so short that most steps of the cycle last one frame
     Weapon* weapon = Arm(*ship);
     struct Counter : engine::Living {
         int shots = 0;
@@ -173,7 +173,7 @@ TEST_F(WeaponTest, AWarningOnRequestHoldsTheTrigger) {
     TriggerShootingBehaviour trigger(ship->object, weapon);
     trigger.trigger = true;
     EXPECT_TRUE(trigger.GetFireState());
-    EXPECT_FALSE(trigger.GetFireState()) << "once for each time";
+    EXPECT_FALSE(trigger.GetFireState()) << "a trigger counts once";
 
     weapon->TriggerPrewarm();
     trigger.trigger = true;

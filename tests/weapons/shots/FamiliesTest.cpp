@@ -40,7 +40,7 @@ protected:
 
 TEST_F(FamiliesTest, EveryWeaponHurtsAndGivesItsShotsBack) {
     constexpr int rounds = 2, shotsInARound = 4;
-    constexpr float forGood = 60;                       // seconds; such a beam ends with its gun
+    constexpr float forGood = 60;                       // seconds; a beam that lasts as long ends only with its gun
     Open();
     PlayerAt({0, -2});
     Aircraft* dummy = Dummy({0, 3.5f});
@@ -263,7 +263,7 @@ TEST_F(FamiliesTest, WhatComesOutOfAHitSparesItsVictim) {
         Projectile* shot = Fire(gun);
         shot->critChance = -1;
         StepUntil([&] { return shot->state == ProjectileState::CLEANUP; });
-        for (const Ref<Projectile>& other : Pool().projectilesInUse()) EXPECT_EQ(other->nameHash, shot->nameHash) << "others keep theirs";
+        for (const Ref<Projectile>& other : Pool().projectilesInUse()) EXPECT_EQ(other->nameHash, shot->nameHash) << "it takes no shots from other guns";
         EXPECT_GT(ActiveOf(shot->impactSpawn) + int(Pool().projectilesInUse().size()), 1);
         StepUntilAllAreBack();
         EXPECT_EQ(Lost(dummy), 10);

@@ -22,7 +22,7 @@ struct Carrier : IHaveRenderer, engine::Living {
 class EffectsPoolTest : public SceneTest {
 protected:
     EffectsPoolTest() {
-        // Two of the effects and three more for each further player. Each has a system of 2 s whose particles live half a second,
+        // Two copies of the effect, and three more for each further player. Each has a system of 2 s whose particles live 0.5 s,
         // and one of 1 s whose particles live 3 s.
         const auto particles = [](float duration, float lifetime) {
             return Data(Data::Map{{"ParticleSystem", Data(Data::Map{{"duration", duration}, {"startLifetime", lifetime}, {"loop", false}})}});
@@ -80,7 +80,7 @@ TEST_F(EffectsPoolTest, ReturnedEarlyAndTakenAgainItStays) {
     EXPECT_EQ(again, first);
     EXPECT_NE(other, first) << "it was put back once";
     Step(200);
-    EXPECT_FALSE(again->itemInPool) << "the first timer has nothing to say any more";
+    EXPECT_FALSE(again->itemInPool) << "the timer of the first use no longer counts";
 }
 
 TEST_F(EffectsPoolTest, GrowsAndShrinks) {

@@ -57,7 +57,7 @@ TEST_F(LayerManagerTest, EveryKindHasItsBandAndOrders) {
     LayerManager::Sort(formation, SortingLayers::ALTITUDE_LOW, false);
     next.keepOriginalLayers = true;
     LayerManager::Sort(&next, SortingLayers::ALTITUDE_LOW, false);
-    EXPECT_EQ(follower.Order(), 0) << "a formation is one";
+    EXPECT_EQ(follower.Order(), 0) << "a formation shares one order";
     EXPECT_EQ(next.Order(), 40);
     EXPECT_EQ(next.Layer(), "Default");
 }
