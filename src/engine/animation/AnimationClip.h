@@ -29,16 +29,16 @@ struct ClipTrack {
     struct Step {
         float time;
         alignas(8) std::array<std::byte, 32> value;     // an object of the field's type
-        std::string text;                               // instead of `value`, for texts
+        std::string text;                               // the value of a text field, instead of `value`
     };
 
     std::string object;                 // path from the animated object; empty for the animated object itself
     Target target = Target::Field;
     const ClassInfo* component = nullptr;               // for `Enabled` and `Field`
-    const FieldType* type = nullptr;    // null for position, angles and scale
+    const FieldType* type = nullptr;    // of the value; null for position, angles and scale
     std::ptrdiff_t offset = 0;          // of the field within the component
     std::vector<Channel> channels;
-    std::vector<Step> steps;            // by time
+    std::vector<Step> steps;            // sorted by time
 
     /// What the track changes for one particular animated object. Pointers are null if the track does not need them or finds nothing.
     struct Place {
@@ -76,7 +76,7 @@ struct ClipEvents {
         double number = 0;              // the argument, if it is a number or a bool
         std::string text;               // the argument, if it is a text
     };
-    std::vector<Event> list;            // by time
+    std::vector<Event> list;            // sorted by time
 
     void ReadFrom(const Data& data, FieldReader& reader);
 };
@@ -93,12 +93,12 @@ public:
     /// A step of a track or an event, and its time.
     struct Mark {
         float time;
-        std::int32_t track;             // its index; -1 for an event
+        std::int32_t track;             // index of the track; -1 for an event
         std::uint32_t index;            // of the step or event
     };
-    const std::vector<Mark>& Marks() const { return marks; }       // by time
+    const std::vector<Mark>& Marks() const { return marks; }       // sorted by time
 
-    /// Call it after changing the tracks or events of a clip made in code.
+    /// Works out the marks and the length. Call it after changing the tracks or events of a clip made in code.
     void OnAfterDeserialize();
 
 private:

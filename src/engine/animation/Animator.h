@@ -27,9 +27,9 @@ struct AnimatorName {
 /// code may change the bool too.
 class Animator final : public Component {
 public:
-    Ref<AnimationClip> clip;                    // what it plays if it has no states
+    Ref<AnimationClip> clip;                    // played if the animator has no states
     Ref<AnimatorController> controller;
-    std::shared_ptr<AnimatorStates> states;     // its own, in place of a controller
+    std::shared_ptr<AnimatorStates> states;     // the animator's own states, used instead of the controller's
     float speed = 1;                            // 0 freezes it
     float blend = 0;                            // seconds in which position, angles and scale blend into a new state
 
@@ -44,14 +44,14 @@ public:
 
     /// Enters a state at `from` (0..1) of its length. 0 or an empty name restarts the current state; an unknown name does nothing.
     void Play(AnimatorName state = 0, float from = 0);
-    /// Back to the entry state.
+    /// Goes back to the entry state.
     void Restart();
     /// For tools: shows the current clip as it is at this time, at once and without calling its events.
     void ShowPoseAt(float seconds);
     /// Freezes the pose and stops events until `StartPlayback`, `Play` or `Restart`, or until the object is activated anew.
     /// Transitions still work, so a trigger that leads to another state ends the stop too.
     void StopPlayback() { isStopped = true; }
-    /// Goes on from where it stopped.
+    /// Ends `StopPlayback`: the clip goes on from where it stopped.
     void StartPlayback() { isStopped = false; }
 
     /// The hash of the state's name; 0 if there are no states.
@@ -102,7 +102,7 @@ private:
     Stop PlayOn();                              // to the next event, the clip's end, or the end of the frame's time
     bool Reach(double moment, double rate);
     bool GoOnFromEnd();                         // into the next state or a new loop; false if there is neither
-    bool TakeWay();                             // through a transition whose condition is met; false if there is none
+    bool TakeWay();                             // takes the first transition whose condition is met; false if there is none
     bool IsOpen(const AnimatorStates::Way& way) const;
     bool Consume(const AnimatorStates::Way& way);
     bool Leave(std::uint32_t target);
@@ -121,7 +121,8 @@ private:
     double left = 0;                            // seconds of this frame that are not played yet
     double posedAt = 0;                         // `time` when the pose was last written
     float blendLeft = 0;                        // seconds until the new state has blended in
-    float kept = 0;                             // see `Moment` in the source
+    // While a new state blends in: the part (0..1) of the pose's difference from the clip that stays in this frame.
+    float kept = 0;
     std::uint32_t nextMark = 0;                 // index in the clip's `Marks`
     std::uint32_t entries = 0;                  // how often a state was entered
     std::uint16_t timesOff = 0;                 // the object's `TimesSwitchedOff` when last looked at

@@ -26,7 +26,7 @@ std::string_view Trim(std::string_view text) {
     return text;
 }
 
-/// "Name", "not Name" or "Name = 2"
+/// Reads "Name", "not Name" or "Name = 2". The caller sets the target.
 AnimatorStates::Way ReadCondition(std::string_view text) {
     using When = AnimatorStates::Way::When;
     if (const std::size_t equals = text.find('='); equals != text.npos) {

@@ -17,7 +17,7 @@ class FieldReader;
 ///     Open:
 ///       clip: snake/open
 ///       speed: 2
-///       then: Idle                            # the state after the clip's end; without it, the clip stops there or loops
+///       then: Idle                            # the next state after the clip's end; without `then`, the clip stops or loops
 ///       on:
 ///         ShutYourMouth: Shut                 # a trigger, or a bool that is true
 ///         not isHungry: Idle                  # a bool that is false
@@ -41,10 +41,10 @@ public:
         Ref<AnimationClip> clip;        // null: the state has length 0
         float speed = 1;
         std::int32_t next = -1;         // index of the state after the clip's end; -1: none
-        std::vector<Way> ways;          // the first one whose condition is met is taken
+        std::vector<Way> ways;          // transitions; the first whose condition is met is taken
     };
     std::vector<State> list;            // the first is the entry state
-    std::vector<Way> fromAny;           // transitions from every state, tried after its own
+    std::vector<Way> fromAny;           // transitions from every state, tried after the state's own
 
     /// Returns the index of a state, or -1.
     std::int32_t Find(std::int32_t hash) const;

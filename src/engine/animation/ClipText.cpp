@@ -15,7 +15,7 @@ namespace {
 
 using Target = ClipTrack::Target;
 
-/// The names for an object's pose and activity, the same as in templates.
+/// A name for a part of an object's pose, or for whether it is active, as templates use it.
 struct PoseWord {
     std::string_view name;
     Target target;
@@ -146,7 +146,7 @@ private:
             case FieldKind::Vec4:
             case FieldKind::Color: count = 4; break;
             case FieldKind::MinMaxCurve:
-                track.offset += offsetof(MinMaxCurve, max);     // the value, if it is constant
+                track.offset += offsetof(MinMaxCurve, max);     // holds the value of a constant
                 count = 1;
                 break;
             case FieldKind::String:
@@ -233,7 +233,7 @@ private:
     bool moves = false;         // true for a field that follows curves
 };
 
-/// Whether any component has such a method, with or without an argument.
+/// Returns whether any class of components has a method of this name.
 bool IsMethod(std::string_view name) {
     for (const ClassInfo* type : ClassInfo::All())
         if (type->FindMethod(name)) return true;

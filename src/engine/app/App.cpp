@@ -87,7 +87,7 @@ void GameRun::ChooseFolders() {
     // Runs that nobody plays leave the player's files alone, unless `--data` names a folder.
     if (!options.data.empty()) SetDataFolder(options.data);
     else if (!options.IsRepeatable()) SetDataFolder(PersistentFolder(game.folder));
-    // Two games would write over each other's saves.
+    // Lock the folder, because two games at once would write over each other's saves.
     const bool isOfThisRun = options.data.empty() && options.IsRepeatable();
     if (!isOfThisRun && !dataLock.Take(DataFolder())) Application::Fail(game.title + " is already running.");
 
@@ -205,7 +205,7 @@ bool GameRun::IsPictureWanted(std::int64_t frame) const {
     return options.every ? frame % options.every == 0 : frame == options.frames;
 }
 
-// With --every, "run.png" becomes "run-000120.png".
+// Saves a screenshot. With `--every`, its number is added to the file name: "run-000120.png".
 void GameRun::Shoot() {
     std::string file = options.screenshot;
     if (options.every) {

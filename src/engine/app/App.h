@@ -9,7 +9,7 @@ namespace engine {
 
 struct Option;
 
-/// The program from its first line to its exit code.
+/// The program around a game: its command line, window and main loop.
 class App {
 public:
     struct Game {
@@ -17,7 +17,7 @@ public:
         std::string folder;             // name of its data folder, in the system's folder for such data
         std::string firstScene;
         void (*start)() = nullptr;      // called before the first scene opens; may call `Application::Quit`
-        std::span<const Option> options = {};           // that only this game has
+        std::span<const Option> options = {};           // of the command line, besides the engine's
         Display::Shapes shapes = {};
         std::string icon = "";          // of the window: a PNG file in the content folder
     };
@@ -26,8 +26,8 @@ public:
     /// are missing, otherwise the one that the game quit with.
     static int Run(int argc, char** argv, const Game& game);
 
-    /// For runs that begin with another scene than the first, since it may lie in any bundle. Otherwise the game opens the bundles
-    /// that it needs.
+    /// Opens all asset bundles, for runs that begin with another scene than the first, since that may lie in any of them.
+    /// Otherwise the game opens the bundles that it needs.
     static void OpenAllBundles();
 };
 

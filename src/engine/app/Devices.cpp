@@ -25,7 +25,7 @@ struct PadDevice {
     int rumbleAge = 0;                  // calls of `Rumble` since the motors were last set
 };
 std::map<int, PadDevice> pads;
-std::vector<SDL_FingerID> fingers;      // SDL's id + 1 of each finger, by our number; 0: free
+std::vector<SDL_FingerID> fingers;      // the index is our number for a finger, the value SDL's id + 1; 0: the number is free
 bool isKeyboardPad = false;
 
 // ---- places
@@ -157,7 +157,7 @@ void OnPadButton(const SDL_ControllerButtonEvent& event) {
         InputFeed::SetPad(event.which, button->second, float(event.state));
 }
 
-// 0 up to the end of the dead zone, from there on evenly up to 1.
+// Returns 0 for a stick or trigger within its dead zone `rest`, and beyond it a value that grows evenly up to 1.
 float BeyondRest(float way, float rest) { return std::clamp((way - rest) / (1 - rest), 0.0f, 1.0f); }
 
 void OnPadAxis(const SDL_ControllerAxisEvent& event) {
@@ -228,7 +228,7 @@ void OnEvent(const SDL_Event& event) {
 } // namespace
 
 void Devices::Open() {
-    // Input itself makes the left mouse button a finger, and the first finger that button. SDL must not do it once more.
+    // SDL must not turn touches into mouse clicks, nor clicks into touches, because Input does both itself.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) LogWarning("Game pads do not work: ", SDL_GetError());

@@ -5,7 +5,7 @@ namespace engine {
 /// Passes on what the system reports of window, keyboard, mouse, touch screen and pads.
 class Devices {
 public:
-    /// If the system does not support pads, logs a warning and the game goes on without them.
+    /// Prepares the devices. If the system does not support pads, logs a warning, and the game goes on without them.
     static void Open();
     static void Close();
 
@@ -14,7 +14,7 @@ public:
     /// Sets the motors of all pads to the strength that the game wants in this frame.
     static void Rumble();
 
-    /// Keys act as a pad, for those who have none at hand.
+    /// Sets whether the keyboard acts as a pad, for developers who have no pad at hand.
     static void SetKeyboardPad(bool isPad);
 };
 

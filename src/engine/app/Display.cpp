@@ -17,7 +17,7 @@ Static<WindowMode> windowMode = WindowMode::WINDOWED;
 Static<Display::Shapes> shapes;
 Static<float> notch = 0.0f;
 Static<bool> maySleep = true;
-Static<bool> hasNewSize = true;         // and `FitWindow` has not checked yet whether the desktop has room for it
+Static<bool> hasNewSize = true;         // true until `FitWindow` has checked whether the desktop has room for the window
 
 SDL_Window* Window() {
     const GraphicsContext* context = GraphicsContext::Current();

@@ -18,21 +18,22 @@ public:
         bool operator==(const Size&) const = default;
     };
 
-    /// What a game is laid out for. A window of another shape gets bars beside the picture.
+    /// The windows that a game's layout fits. A window of another shape gets bars beside the picture.
     struct Shapes {
         Size least = {16, 16};
         float narrowest = 0.001f;       // width / height
         float widest = 1000;
     };
     static void SetShapes(const Shapes& shapes);
-    /// The picture that a window of this size shows.
+    /// Returns the size of the picture in a window of this size.
     static Size PictureFor(Size window);
-    /// From now on nobody can drag the window smaller than the least size.
+    /// Keeps players from making the window smaller than `Shapes::least`.
     static void LimitWindow();
 
     /// All sizes that the display can show, the smallest first; without a window only that of the picture.
     static std::vector<Size> Sizes();
-    /// The system may need a few frames, and may choose another size. BORDERLESS enlarges the picture to fit the display.
+    /// Changes the window's size and mode. The system may need a few frames, and may choose another size. BORDERLESS enlarges the
+    /// picture to fit the display.
     static void Set(Size size, WindowMode mode);
     static WindowMode Mode();
     /// Gives the picture the size that the window has now.

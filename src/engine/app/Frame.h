@@ -9,12 +9,12 @@ public:
     /// has moved.
     static void Step(void (*draw)() = nullptr);
 
-    /// The application ends, or gains or loses focus: every component that listens is told.
+    /// Tells all enabled components, by OnAppQuit or OnFocus, that the game ends, or has gained or lost the focus.
     static void Quit();
     static void Focus(bool hasFocus);
     static bool HasFocus();
 
-    /// Back to the first frame with no scene open.
+    /// Closes all scenes and begins anew with the first frame.
     static void Reset();
 };
 

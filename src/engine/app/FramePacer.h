@@ -11,8 +11,8 @@ public:
 
     /// Pictures that the display shows in a second; 0 if unknown.
     void SetRate(int rate);
-    /// True for displays of other rates than 60 Hz. They would show some steps longer than others, so their pictures must lie
-    /// between the last two steps.
+    /// True for displays of other rates than 60 Hz. They would show some steps longer than others, so their pictures are
+    /// interpolated between the last two steps.
     bool IsBetween() const { return isBetween; }
     /// Where the next picture lies between the last two steps: 0 is the older one, 1 the newer.
     float Part() const { return float(owed / step); }

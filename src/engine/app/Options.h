@@ -18,14 +18,14 @@ struct Options {
     std::string screenshot;
     int every = 0;                      // frames from one screenshot to the next; 0: only the last one
     std::string record;
-    std::string hear;                   // a mixer group; empty: all that sounds
+    std::string hear;                   // the only mixer group to record; empty: all sounds
     std::string input;
     std::string report;
     std::string data;
     std::string scene;
     int width = 1280;
     int height = 720;
-    float notch = 0;                    // covered on the left, as a part of the width
+    float notch = 0;                    // the part (0..1) of the width that a notch covers, on the left
     bool isFullScreen = false;
     bool isKeyboardPad = false;
 
@@ -39,7 +39,7 @@ struct Options {
 /// An option of the command line.
 struct Option {
     const char* name;
-    const char* value;          // what must follow, for the help; null if nothing does
+    const char* value;          // what the help shows for the option's value, such as FILE; null if the option has no value
     const char* explanation;
     bool (*set)(Options& options, std::string_view value);      // returns false for a wrong value
 };

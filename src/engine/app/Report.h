@@ -24,13 +24,13 @@ public:
     /// Excludes time that only a tool has used from the current frame's time.
     static void LeaveOut(double milliseconds);
 
-    /// What is there now: game objects in all scenes, and the memory of the program.
+    /// The number of objects in all scenes, and the memory of the program, as they are now.
     static int CountObjects();
     static double MemoryMB();
 
     /// The text of a value as it is now; empty when there is none of this name.
     static std::string Text(std::string_view name);
-    /// As a JSON object.
+    /// Writes all values to a file, as a JSON object. Returns false if that fails.
     static bool Write(const std::string& file);
 };
 

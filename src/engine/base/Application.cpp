@@ -28,7 +28,7 @@ Static<bool> quitRequested = false;
 Static<int> exitCode = 0;
 Static<std::vector<std::function<void()>>> quitCallbacks;
 
-/// Asks the system for the player's language, as on phones. Desktops give it in environment variables.
+/// Asks the system for the player's language. Phones need this, because only desktops tell it by environment variables.
 std::string DeviceLocale() {
     SDL_Locale* preferred = SDL_GetPreferredLocales();
     std::string locale;

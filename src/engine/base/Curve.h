@@ -37,7 +37,7 @@ public:
     bool operator==(const Curve&) const = default;
 
 private:
-    std::vector<CurveKey> keys;  // by time
+    std::vector<CurveKey> keys;  // sorted by time
 };
 
 }  // namespace engine

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// Lines that were logged as errors since the program began, captured ones too.
+/// Returns how many errors were logged since the program began, also those that a test captured.
 std::int64_t ErrorCount();
 
 } // namespace engine

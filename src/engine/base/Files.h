@@ -10,8 +10,8 @@ namespace engine {
 
 // Paths are UTF-8 with "/" between their parts. What fails is logged and told to the caller.
 
-/// Where saves and preferences live; created when first written to. Until it is set, a temporary one of this
-/// run, so that no tool or test touches a player's files by accident.
+/// The folder for saves and preferences, created when first written to. Until it is set, it is a temporary folder, so that no
+/// tool or test touches a player's files by accident.
 void SetDataFolder(std::string_view path);
 const std::string& DataFolder();
 /// Where the system keeps the data of a program.
@@ -30,7 +30,7 @@ bool WriteFileWhole(const std::string& path, std::string_view content);
 
 bool FileExists(const std::string& path);
 bool FolderExists(const std::string& path);
-/// Names in the folder by alphabet, folders with a "/" at the end; empty if there is no such folder.
+/// Returns the sorted names of what is in the folder, with "/" after those of folders; empty if there is no such folder.
 std::vector<std::string> ListFolder(const std::string& path);
 /// With all folders above it.
 bool CreateFolder(const std::string& path);

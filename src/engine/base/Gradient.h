@@ -36,8 +36,8 @@ public:
     bool operator==(const Gradient&) const = default;
 
 private:
-    std::vector<ColorKey> colorKeys;  // by time
-    std::vector<AlphaKey> alphaKeys;  // by time
+    std::vector<ColorKey> colorKeys;  // sorted by time
+    std::vector<AlphaKey> alphaKeys;  // sorted by time
 };
 
 }  // namespace engine

@@ -120,7 +120,7 @@ float SignedAngle(Vec2 from, Vec2 to) {
 float Repeat(float t, float length) {
     if (!(length > 0)) return 0;
     float rest = t - std::floor(t / length) * length;
-    return rest > 0 && rest < length ? rest : 0;  // just below 0 rounds up to the length itself
+    return rest > 0 && rest < length ? rest : 0;  // a `t` just below 0 rounds up to the length itself
 }
 
 float PingPong(float t, float length) { return length > 0 ? length - std::fabs(Repeat(t, length * 2) - length) : 0; }

@@ -115,7 +115,7 @@ int32_t Truncate(double x);
 
 /// Degrees about each axis; z is applied first, then x, then y.
 Quat FromEuler(Vec3 degrees);
-/// The same angles back, each 0 <= a < 360.
+/// The reverse of FromEuler. Returns angles from 0 to below 360.
 Vec3 ToEuler(const Quat& rotation);
 /// Turns z to `forward` and y as far as possible to `up`. No turn if `forward` has no length.
 Quat LookRotation(Vec3 forward, Vec3 up = {0, 1, 0});

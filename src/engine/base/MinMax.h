@@ -20,9 +20,9 @@ template <class Value, class Track>
 struct MinMax {
     MinMaxMode mode = MinMaxMode::Constant;
     Value min{};
-    Value max{};  // also for `Constant`
+    Value max{};  // also holds the value of `Constant`
     Track minOverTime;
-    Track maxOverTime;  // also for `OverTime`
+    Track maxOverTime;  // also holds the track of `OverTime`
 
     MinMax() = default;
     MinMax(Value value) : min(value), max(value) {}

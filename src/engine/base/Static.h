@@ -11,7 +11,7 @@ enum class Lasts { Program, Level };
 
 /// Gives every `Static` its first value back, in the order in which they were made. Tests call it before they start.
 void ResetStatics();
-/// The same for those that last a level.
+/// Does the same for every `LevelStatic`.
 void ResetLevelStatics();
 
 class StaticBase {

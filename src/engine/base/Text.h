@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// `AppendText(out, value)` writes a value for people, the same in every locale: whole floats without decimals, others
-// with as few as it takes to read them back. To write a type of your own, add an overload beside it.
+// `AppendText(out, value)` writes a value for people, the same in every locale. Floats get no more decimals than they need to be
+// read back exactly. To support a type of your own, overload AppendText in the namespace of that type.
 
 void AppendText(std::string& out, std::string_view text);
 void AppendText(std::string& out, const char* text);  // "none" for a null pointer
@@ -32,7 +32,7 @@ void AppendText(std::string& out, Integer number) {
     AppendText(out, static_cast<Widest>(number));
 }
 
-/// `ToText("wave ", 3, " of ", count)`
+/// Joins values into one text: `ToText("wave ", 3, " of ", count)`.
 template <class... Parts>
 std::string ToText(const Parts&... parts) {
     std::string text;
@@ -60,8 +60,9 @@ private:
 
 std::string FormatList(std::string_view pattern, std::initializer_list<FormatValue> values);
 
-/// Fills in `{0}`, `{1}`… in any order. Numbers may have a format: `{0:00.000}` (halves away from zero),
-/// `{0:D2}` (whole, at least 2 digits), `{0:F2}` (2 decimals). `{{` is a brace. A place without a value stays as it is.
+/// Fills in `{0}`, `{1}`… in any order. Numbers may have a format: `{0:D2}` (whole, at least 2 digits), `{0:F2}` (2 decimals),
+/// `{0:00.000}` (at least 2 digits before the point, 3 decimals). Halves are rounded away from zero. `{{` is a brace. A place
+/// without a value stays as it is.
 template <class... Values>
 std::string Format(std::string_view pattern, const Values&... values) {
     return FormatList(pattern, {FormatValue(values)...});

@@ -17,7 +17,7 @@ namespace engine {
 struct AssetSource {
     std::string_view path;      // in the project, "Assets/Resource/Sounds/Cannon.wav"
     Data data;                  // its settings; the asset's fields have been read from them already
-    std::string bytes;          // of its file, if that is no YAML: a picture, a sound, a text; to keep them, move them out
+    std::string bytes;          // of the asset's file, unless that is YAML: a picture, a sound, a text; `read` may move them out
     // These read the bytes and the data again, for assets that don't keep them. Empty if the asset is not from a bundle.
     std::function<std::string()> readAgain = {};
     std::function<Data()> readDataAgain = {};
@@ -27,10 +27,10 @@ struct AssetSource {
 ///
 ///     FIELDS(AudioClip, Asset, loops, volume)
 ///     ASSET_KIND(AudioClip, &AudioClip::Read, ".wav", ".ogg")     // bool Read(AssetSource& source)
-///     ASSET_KIND(Sprite, nullptr, ".sprite")                      // all of it is fields
+///     ASSET_KIND(Sprite, nullptr, ".sprite")                      // consists of fields alone
 ///
 /// A new asset gets its path and fields first, then `read` finishes it. If it can't, it logs why and returns false, and the
-/// asset counts as missing. Don't trust the bytes: they come from files that may be cut or foreign.
+/// asset counts as missing. Don't trust the bytes: the file may be damaged or of another format.
 /// Records of the game need no kind: ".asset" files name their class.
 class AssetKind {
 public:
@@ -43,7 +43,7 @@ public:
     std::string_view name;                      // of the class
     const std::type_info& type;
     Make make;
-    Read read;                                  // null: fields are all there is
+    Read read;                                  // null if the asset consists of fields alone
     std::vector<std::string_view> endings;      // of the files that become such an asset, with their dot
 
     static const AssetKind* Find(std::string_view className);

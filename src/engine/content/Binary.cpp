@@ -80,7 +80,7 @@ private:
     std::unordered_map<const std::string*, std::size_t> indices;
 };
 
-/// Once something is wrong it reads nothing more and `isGood` is false.
+/// Reads Data from bytes. After the first fault it reads nothing more, and `isGood` is false.
 class BinaryReader {
 public:
     BinaryReader(std::string_view bytes, Name file) : at(bytes.data()), end(at + bytes.size()), file(file) {}

@@ -16,7 +16,7 @@ namespace engine {
 
 namespace {
 
-/// Never destroyed, because at the end of the program what assets need may be gone before them.
+/// The list of open bundles. Never destroyed, because assets need things that are destroyed earlier at the program's end.
 class OpenBundles : StaticBase {
 public:
     static OpenBundles& Get() {
@@ -53,7 +53,7 @@ struct Bundle::Content {
         const AssetKind* kind;          // null for records and unknown classes
         const ClassInfo* type;          // null for classes without fields
         Ref<Asset> asset;
-        bool isRead = false;            // or cannot be read
+        bool isRead = false;            // also true if reading has failed
     };
 
     explicit Content(std::unique_ptr<BundleFile> opened) : file(std::move(opened)) {

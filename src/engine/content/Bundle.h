@@ -29,7 +29,7 @@ public:
     template<class T>
     T* Load(std::string_view path) { return dynamic_cast<T*>(Load(path, typeid(T))); }
     Asset* Load(std::string_view path, const std::type_info& type);
-    /// All of a type whose paths begin with `prefix`, in the order of the file.
+    /// Finds all assets of a type whose paths begin with `prefix`, in the order of the file.
     template<class T>
     std::vector<T*> LoadAll(std::string_view prefix = {}) {
         std::vector<T*> all;
@@ -39,7 +39,7 @@ public:
     }
     std::vector<Asset*> LoadAll(std::string_view prefix, const std::type_info& type);
 
-    /// Adds an asset that was made while the game runs. It is found by its path, and destroyed with the others.
+    /// Adds an asset that was made while the game runs. From then on it is found by its path, like those of the file.
     void Add(std::unique_ptr<Asset> asset);
 
     /// Deletes the bundle. The assets that it has read live on, unless `destroyObjects`.

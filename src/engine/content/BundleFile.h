@@ -27,7 +27,7 @@ struct BundleEntry {
 /// the assets. Everything is checked before it is used.
 class BundleFile {
 public:
-    /// Returns null, and logs why, if the file is absent, cut or foreign.
+    /// Returns null, and logs why, if the file is absent, incomplete, damaged or no bundle.
     static std::unique_ptr<BundleFile> Open(const std::string& path);
     static std::unique_ptr<BundleFile> OpenBytes(std::string bytes, std::string_view name);
     virtual ~BundleFile() = default;
@@ -47,21 +47,21 @@ protected:
 
 private:
     static std::unique_ptr<BundleFile> Checked(std::unique_ptr<BundleFile> file, std::string_view name);
-    const char* ReadIndex();        // what is wrong, or null
+    const char* ReadIndex();        // returns what is wrong, or null
 
     std::string name;
     std::vector<BundleEntry> entries;
-    std::uint64_t start = 0;        // of the assets, behind the index
+    std::uint64_t start = 0;        // of the first asset within the file, right after the index
 };
 
 class BundleWriter {
 public:
     void Add(std::string_view path, std::string_view guid, std::string_view className, const Data& data, std::string_view bytes);
-    /// The same without a copy: the bytes must outlive the writer.
+    /// Adds an asset without copying its bytes, which must outlive the writer.
     void Refer(std::string_view path, std::string_view guid, std::string_view className, const Data& data, std::string_view bytes);
-    /// The whole file.
+    /// Returns the whole file.
     std::string Finish();
-    /// The same in pieces, which last as long as the writer.
+    /// Returns the whole file in pieces, which last as long as the writer.
     std::vector<std::string_view> FinishInPieces();
 
 private:

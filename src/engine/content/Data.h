@@ -28,7 +28,7 @@ public:
     enum class Kind : std::uint8_t { None, Bool, Integer, Number, Text, List, Map };
     using Member = Keyed<Data>;
     using List = std::vector<Data>;
-    using Map = std::vector<Member>;    // in the order in which they were written; no key stands there twice
+    using Map = std::vector<Member>;    // in the order in which they were written; each key occurs only once
 
     Data() = default;
     Data(std::nullptr_t) {}
@@ -61,7 +61,7 @@ public:
     /// Returns the length of a list or map; 0 for anything else.
     std::size_t Count() const;
 
-    // ---- lists: `for (const Data& item : data)`; nothing to walk in anything else
+    // ---- lists: `for (const Data& item : data)`; empty for anything else
     const Data* begin() const { return Items().data(); }
     const Data* end() const { return Items().data() + Items().size(); }
     const List& Items() const;
@@ -79,7 +79,7 @@ public:
     Data& Set(std::string_view key, Data value);
     bool Remove(std::string_view key);
 
-    /// Where it was written, for messages. Line 0: not known.
+    /// The file and line in which the value was written, for messages; line 0 if unknown.
     Name file;
     std::uint32_t line = 0;
     std::string Place() const;                                  // "hud.yaml:12", or empty
@@ -98,7 +98,7 @@ private:
 /// What is wrong in content, a line each. The packer prints all of them at its end; the game logs them.
 class Problems {
 public:
-    /// "hud.yaml:12: text"
+    /// Adds the line "hud.yaml:12: text".
     void Add(const Data& where, std::string_view text);
     void AddAt(std::string_view place, std::string_view text);
     const std::vector<std::string>& Lines() const { return lines; }

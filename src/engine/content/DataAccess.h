@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// For readers and writers of file formats.
+/// Gives readers and writers of file formats the value inside a Data, and limits for reading.
 struct DataAccess {
     static const auto& Value(const Data& data) { return data.value; }
 

@@ -18,8 +18,8 @@ class SceneObject;
 ///                     [[time, value, inTangent, outTangent], …]
 ///     gradient        "#FF8000"   ["#FFF", "#F000"] evenly spread   [[0, "#FFF"], [0.2, "#F00"], [1, "#F000"]]
 ///                     {colors: [[time, colour], …], alphas: [[time, alpha], …]}
-///     range           what its curve or gradient takes; {min: …, max: …} for anything between; [3, 5] for numbers
-///     may be none     null, or the value              shared, of a derived class      {NameOfTheClass: {…}}
+///     range           a value, curve or gradient; {min: …, max: …} for a random one between two; also [3, 5] for numbers
+///     optional        null, or the value              shared_ptr to a derived class   {NameOfTheClass: {…}}
 /// References to assets are paths; see ObjectBuilder for those to objects. A class that needs more has a method
 /// `void ReadFrom(const Data&, FieldReader&)`, which reads it with the help of ReadValue and Report.
 class FieldReader {
@@ -28,7 +28,7 @@ public:
     explicit FieldReader(Problems* problems = nullptr) : problems(problems) {}
     virtual ~FieldReader() = default;
 
-    /// Once all is read, OnAfterDeserialize is called, on nested records first.
+    /// Reads the fields of an object. Once all are read, calls OnAfterDeserialize, on nested records first.
     void Read(const Data& data, const ClassInfo& type, void* object);
     void ReadValue(const Data& data, const FieldType& type, void* value);
 
@@ -38,7 +38,7 @@ public:
         else Read(data, ClassInfo::Of<T>(), &object);
     }
 
-    /// "hud.yaml:12: SpriteRenderer.order: text"
+    /// Adds the problem "hud.yaml:12: SpriteRenderer.order: text", if problems are collected.
     void Report(const Data& where, std::string_view text);
     /// Returns whether problems are collected.
     bool IsChecking() const { return problems; }
@@ -75,7 +75,7 @@ private:
     const ClassInfo* owner = nullptr;       // the class whose field is being read, for messages
     const char* fieldName = nullptr;
     int depth = 0;
-    std::vector<std::pair<void (*)(void*), void*>> hooks;       // called once the whole is read
+    std::vector<std::pair<void (*)(void*), void*>> hooks;       // called once everything is read
 };
 
 enum class DataForm {
@@ -83,7 +83,7 @@ enum class DataForm {
     Explicit,   // enumerations as numbers, vectors as {x, y}, colours as {r, g, b, a}
 };
 
-/// All fields in the order of their declaration, the base's first; OnBeforeSerialize is called before.
+/// Calls OnBeforeSerialize, then returns all fields in the order of their declaration, the base's first.
 Data WriteFields(const ClassInfo& type, const void* object, DataForm form = DataForm::Readable);
 Data WriteValue(const FieldType& type, const void* value, DataForm form = DataForm::Readable);
 
@@ -98,7 +98,7 @@ Data WriteFields(const T& object, DataForm form = DataForm::Readable) {
 template<class T>
 void ReadFields(const Data& data, T& object, Problems* problems = nullptr) { FieldReader(problems).Read(data, object); }
 
-/// For the end of a message: the name that was probably meant, or all of them when there are few.
+/// Returns the end of a message about a wrong name: the name that was probably meant, or all `names` if there are few.
 std::string Suggest(std::string_view wrong, const std::vector<std::string_view>& names);
 
 } // namespace engine

@@ -28,7 +28,7 @@ public:
     }
 
 private:
-    // Its textures are loaded when it opens: nobody minds a frame or two there.
+    // The textures of a closed screen are loaded when it opens, where nobody minds a delay of a frame or two.
     static bool IsClosedScreen(const SceneObject& object) { return !object.IsActive() && object.Get<RectTransform>(); }
 
     void AddFields(const ClassInfo& type, void* object) {

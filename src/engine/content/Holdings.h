@@ -2,7 +2,7 @@
 
 namespace engine {
 
-/// Keeps only those pictures and sounds in memory that are in use. Naming one, in a record or a template, costs nothing.
+/// Keeps only those pictures and sounds in memory that are in use. Being named in a record or a template does not count as use.
 class Holdings {
 public:
     /// Loads the textures that components of the open scenes refer to, also those of inactive objects, but not those of closed

@@ -12,7 +12,7 @@ namespace engine {
 /// Makes objects with their components as templates and scenes describe them:
 ///
 ///     name: Fighter
-///     at: [0, 3]                      # below its parent; x and y, and z where it matters
+///     at: [0, 3]                      # relative to its parent; x and y, and z where it matters
 ///     angle: 90                       # degrees about z; or angles: [x, y, z]
 ///     scale: 2                        # or [x, y, z]
 ///     tag: Player
@@ -27,11 +27,11 @@ namespace engine {
 ///
 /// A reference to an object or component is the object's path, from the object that refers or from the top of the tree; or
 /// just its name, if no other object has that. "Gun" means the first component of the right type there, "Gun#1" the second.
-/// The path of a template means the object or component at its top. Objects that came in with `use` look for names among
-/// themselves first, then in the tree around them.
+/// The path of a template means the object or component at its top. Objects that the packer copied from a template, by the key
+/// `use`, look for names among themselves first, then in the tree around them.
 class ObjectBuilder : public FieldReader {
 public:
-    /// `scene` is a pattern, or between BeginBuilding and Wake, so that no callbacks are called meanwhile.
+    /// `scene` must be that of a template, or between BeginBuilding and Wake, so that no callbacks are called meanwhile.
     explicit ObjectBuilder(Scene& scene, Problems* problems = nullptr) : FieldReader(problems), scene(scene) {}
 
     /// Makes all objects before it sets the first field, so that fields can refer to any of them.

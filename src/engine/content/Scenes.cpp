@@ -43,7 +43,7 @@ SceneAsset* Find(std::string_view pathOrName) {
     return nullptr;
 }
 
-/// The path of the open scene: "Scenes/LevelScenes/Reef" for "Assets/Scenes/LevelScenes/Reef.scene".
+/// Returns the path that an open scene gets: "Scenes/LevelScenes/Reef" for "Assets/Scenes/LevelScenes/Reef.scene".
 std::string_view OpenPath(std::string_view path) {
     if (path.starts_with(projectFolder)) path.remove_prefix(projectFolder.size());
     path.remove_suffix(SceneAsset::ending.size());

@@ -24,7 +24,7 @@ private:
 class Scenes {
 public:
     enum Mode : std::uint8_t {
-        Alone,      // unloads all other scenes but the kept one, and ends their routines, even the one that calls this
+        Alone,      // unloads all other scenes except `Scene::Kept`, and ends their routines, even the one that calls this
         Beside,
     };
 
@@ -34,7 +34,7 @@ public:
     static std::shared_ptr<SceneLoading> LoadAsync(std::string_view pathOrName, Mode mode);
 
     static bool IsLoaded(std::string_view pathOrName) { return Scene::Find(pathOrName); }
-    /// False when it is not open.
+    /// Returns false if the scene is not open.
     static bool Unload(std::string_view pathOrName);
     static std::shared_ptr<SceneLoading> UnloadAsync(std::string_view pathOrName);
 };

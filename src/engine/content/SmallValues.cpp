@@ -46,7 +46,7 @@ Data WriteNumbers(const float (&numbers)[count], const std::string_view* names, 
 
 // ---- colours
 
-/// "#RGB", "#RGBA", "#RRGGBB" or "#RRGGBBAA"
+/// Reads "#RGB", "#RGBA", "#RRGGBB" or "#RRGGBBAA".
 bool ReadHexColor(std::string_view text, Color& color) {
     if (!text.starts_with('#')) return false;
     text.remove_prefix(1);
@@ -128,7 +128,7 @@ Data WriteCurve(const Curve& curve, DataForm form) {
     return keys;
 }
 
-/// [[time, value], …]
+/// Reads [[time, value], …].
 template<class Key, class Read>
 bool ReadTimed(const Data& data, std::vector<Key>& keys, const Read& read) {
     for (const Data& item : data) {

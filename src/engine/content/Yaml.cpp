@@ -124,7 +124,7 @@ private:
     std::vector<Level> open;
     std::unordered_map<YAML::anchor_t, Data> anchors;
     std::size_t nodes = 0;
-    std::size_t copiedBytes = 0;        // of texts, by aliases
+    std::size_t copiedBytes = 0;        // of texts, by anchors and aliases
 };
 
 /// A stream that reads from the text without copying it.

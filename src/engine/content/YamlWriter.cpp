@@ -6,7 +6,7 @@ namespace {
 
 bool IsPlain(const Data& data) { return data.Count() == 0; }
 
-/// Short lists and maps of plain values stand on one line.
+/// Returns whether a value is written on one line, as short lists and maps of plain values are.
 bool FitsLine(const Data& data) {
     if (data.Count() > 8) return false;
     for (const Data& item : data)
@@ -55,7 +55,7 @@ void AppendLine(std::string& out, const Data& data) {
     out += data.IsMap() ? '}' : ']';
 }
 
-/// The first item or member continues the last line of `out`.
+/// Appends a list or map in several lines. Its first entry continues the last line of `out`.
 void AppendBlock(std::string& out, const Data& data, std::size_t indent) {
     bool isFirst = true;
     auto newLine = [&] { if (!std::exchange(isFirst, false)) out.append(indent, ' '); };

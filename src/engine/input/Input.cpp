@@ -12,7 +12,7 @@ namespace {
 
 InputState& now = InputState::now;
 
-// The numbers by which buttons and axes of a pad are known beside their names. There is no button 6.
+// Buttons and axes of a pad by their numbers, for names such as "joystick 1 button 0". There is no button 6.
 constexpr PadControl numberedButtons[] = {
     PadControl::A,          PadControl::B,           PadControl::X,    PadControl::Y,
     PadControl::LeftBumper, PadControl::RightBumper, PadControl(-1),   PadControl::Menu,
@@ -28,7 +28,7 @@ constexpr NumberedAxis numberedAxes[] = {
     {PadControl::DPadY, 1},       {PadControl::LeftTrigger, 1},
 };
 
-// What can be asked of a button. `TestButton` asks it of the pad in a slot, or of any pad.
+// Tells something about a button, such as whether it is held. `TestButton` applies it to the pad in a slot, or to any pad.
 using ButtonTest = bool (*)(const Pad& pad, PadControl control);
 bool Held(const Pad& pad, PadControl control) { return pad.Value(control) > 0; }
 bool Pressed(const Pad& pad, PadControl control) { return pad.WentDown(control); }

@@ -36,7 +36,7 @@ public:
     /// -1 to 1 by name: "Horizontal" and "Vertical" (arrows, WASD, any pad's left stick and d-pad), "Mouse ScrollWheel",
     /// "Axis 1" to "Axis 8" of any pad, "joystick 1 analog 0" of the pad in slot 0. Unknown names are 0.
     static float Axis(std::string_view name);
-    /// "joystick 1 button 0": of the pad in slot 0.
+    /// A button of a pad by its name: "joystick 1 button 0" is button 0 of the pad in slot 0.
     static bool IsHeld(std::string_view padButton);
     static bool WentDown(std::string_view padButton);
     static bool WentUp(std::string_view padButton);
@@ -47,7 +47,7 @@ public:
     static void StopTyping();
     static bool IsTyping();
 
-    /// The first step of a frame: takes in what has happened since the last one.
+    /// The first step of a frame: takes in what has happened since the last frame.
     static void Advance();
     /// Forgets everything that is held, and all pads.
     static void Reset();

@@ -8,7 +8,7 @@ namespace {
 
 InputState& now = InputState::now;
 
-// Adds a change for the next frame. `change` returns false if it must wait for one more, or nothing if it never has to.
+// Adds a change for the next frame. `change` returns false to be called again a frame later, or is void if it always works.
 template<class Change>
 void Add(std::int64_t thing, Change change) {
     now.waiting.push_back({thing, [=] {

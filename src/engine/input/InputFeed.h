@@ -12,7 +12,7 @@ namespace engine {
 /// within a frame is released one frame later, so that the game sees every press.
 class InputFeed {
 public:
-    /// Not for the left mouse button: that is a finger.
+    /// Not for the left mouse button: see PutFinger.
     static void Press(Key key);
     static void Release(Key key);
     static void Type(std::string_view text);
@@ -28,7 +28,7 @@ public:
     static void DetachPad(int device);
     static void SetPad(int device, PadControl control, float value);
 
-    /// The game lost focus: whatever is held counts as released.
+    /// Releases everything that is held, for when the game loses focus.
     static void ReleaseAll();
 };
 

@@ -18,13 +18,13 @@ namespace engine {
 ///     10 finger 2 0.1 0.1             the second finger, while the first may be down
 ///     20 down key LeftArrow
 ///     20 move pad 1 LeftStickX -0.5
-///     30 detach pad 1                 and attach; the first use attaches it too
-///     30 mouse 0.5 0.5                moves it; its left button is a finger
+///     30 detach pad 1                 takes the pad away; `attach` or any use of the pad brings it back
+///     30 mouse 0.5 0.5                moves the mouse; its left button is written as a finger
 ///     30 wheel -1
 ///     30 type Anna
 ///     40 focus lost                   the player looks at another window, until `focus back`
 ///
-/// Frames count from 1. Empty lines and lines that begin with # say nothing.
+/// Frames count from 1. Empty lines and lines that begin with # are ignored.
 class InputScript {
 public:
     /// False when a line is not understood; each such line is logged with what is wrong.
@@ -40,7 +40,7 @@ private:
         std::function<void()> run;
     };
     struct Section {
-        std::string state;              // empty for the first one
+        std::string state;              // the section begins with this state; empty for the first section
         std::vector<Action> actions;
         int frame = -1;                 // since the state was entered; -1: not yet
     };

@@ -13,19 +13,19 @@ namespace engine {
 /// The state that Input shows. Its functions return false if a change must wait for the next frame, because the same key,
 /// button or finger has changed in this one already.
 struct InputState {
-    std::bitset<512> held;              // by number of the key
+    std::bitset<512> held;              // the index is the number of the Key
     std::bitset<512> heldBefore;        // in the last frame
     std::vector<Touch> touches;
     int mainFinger = 0;                 // id of the finger that acts as the left mouse button, while that is held
     Vec2 mouse;
     float wheel = 0;
-    int notch = 0;                      // see `Input::WheelStep`
-    float begunNotch = 0;               // how much of the next notch has come
+    int notch = 0;                      // -1 or 1 in the frame in which the wheel completes a notch, otherwise 0
+    float begunNotch = 0;               // how far the wheel has turned towards the next notch, -1 to 1
     int notchPause = 0;                 // frames that the wheel must rest before a new notch can begin
     std::string typed;
     bool isTyping = false;
 
-    /// Something that has happened, and what it happened to: changes of the same thing keep their order.
+    /// A change of the input. `thing` is the number of what changes, such as a key: changes of the same thing keep their order.
     struct Change {
         std::int64_t thing;
         std::function<bool()> apply;

@@ -6,8 +6,8 @@ namespace engine {
 
 namespace {
 
-std::vector<std::unique_ptr<Pad>> made;     // also those taken away, which stay readable
-std::vector<Pad*> all;                      // that are attached
+std::vector<std::unique_ptr<Pad>> made;     // also pads that were taken away, which stay readable
+std::vector<Pad*> all;                      // the attached pads
 
 Pad* Find(int device) {
     for (Pad* pad : all)
@@ -56,7 +56,7 @@ bool Pad::Set(int device, PadControl control, float value) {
     if (!pad) return true;
     float& current = pad->values[std::size_t(control)];
     if (current == value) return true;
-    // A stick may change several times in a frame. But a push that comes and goes within one shows for a frame, like a button's.
+    // A stick may change several times in a frame. But a push within a single frame is seen for a whole one, like a button's.
     const bool isButton = control < PadControl::LeftStickX;
     const bool isShortPush = value == 0 && pad->before[std::size_t(control)] == 0;
     if (pad->Changed(control) && (isButton || isShortPush)) return false;

@@ -39,11 +39,11 @@ public:
     void Rumble(float left, float right) { rumble = {left, right}; }
     Vec2 Rumbling() const { return rumble; }
 
-    /// Those attached, in the order in which they came.
+    /// The attached pads, in the order in which they came.
     static const std::vector<Pad*>& All();
     /// Null when the slot is empty.
     static Pad* InSlot(int slot);
-    /// Raised at the start of a frame, in the order in which it happened.
+    /// Raised at the start of a frame, in the order in which pads came and went.
     static Event<Pad*> attached;
     static Event<Pad*> detached;
 

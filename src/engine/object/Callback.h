@@ -23,7 +23,7 @@ protected:
     using Function = void (*)();
 
     AnyCallback() = default;
-    /// `target` is the owner's address as the class that declares the method.
+    /// `target` is the owner, cast to the class that declares the method.
     AnyCallback(const Living* owner, const void* target, Function function, const void* method, std::size_t size);
 
     void* object = nullptr;
@@ -61,7 +61,7 @@ public:
 
     R operator()(Args... args) const { return Call(*this, args...); }
 
-    /// Calls one from a list that doesn't know the types of its callbacks. `callback` must be of this type.
+    /// Calls a callback from a list that doesn't know the types of its callbacks. `callback` must be of this type.
     static R Call(const AnyCallback& callback, Args... args) {
         const Callback& self = static_cast<const Callback&>(callback);
         if (self.IsAlive()) return reinterpret_cast<R (*)(const Callback&, Args...)>(self.function)(self, args...);

@@ -49,7 +49,7 @@ public:
     static CallList animators;      // Animator and ParticleSystem add themselves to these
     static CallList particles;
 
-    /// Called when a component was switched on or off.
+    /// Adds a component that was switched on to the lists of its ticks, or removes one that was switched off.
     static void SwitchOn(Component& component);
     static void SwitchOff(Component& component);
     static void Tidy();

@@ -44,18 +44,18 @@ public:
     std::uint32_t size = 0;
     std::uint32_t alignment = 0;
     std::uint8_t callbacks = 0;
-    bool isSingle = false;                  // an object can have only one; Add returns the one that is there
+    bool isSingle = false;                  // an object can have only one such component; Add returns the existing one
     std::ptrdiff_t livingOffset = -1;       // of the Living part; below 0 for plain records
     void* (*construct)(void* memory) = nullptr;     // null for abstract classes
     void (*destruct)(void* object) = nullptr;
     void (*attached)(void* object) = nullptr;       // OnAttached: right after a component was put on its object
-    void (*readFrom)(void* object, const Data& data, FieldReader& reader) = nullptr;    // ReadFrom, in place of its fields
+    void (*readFrom)(void* object, const Data& data, FieldReader& reader) = nullptr;    // ReadFrom, instead of reading fields
     void (*afterRead)(void* object) = nullptr;      // OnAfterDeserialize, where the class has one
     void (*beforeWrite)(void* object) = nullptr;    // OnBeforeSerialize
-    void (*pack)(void* object) = nullptr;           // OnPack
+    void (*pack)(void* object) = nullptr;           // OnPack: in the packer, fills in what follows from other assets
     // PrepareSource: in the packer, turns what authors write into what the game reads.
     void (*prepareSource)(Data& source, FieldReader& reader) = nullptr;
-    std::vector<Field> fields;              // its own; the base's come before them
+    std::vector<Field> fields;              // the class's own, without the base's
     std::vector<Method> methods;
 
     bool Is(const ClassInfo& other) const {

@@ -29,7 +29,7 @@ public:
     SceneObject* object = nullptr;
 
     bool IsEnabled() const { return isEnabled; }
-    /// If false: no ticks, but its routines go on.
+    /// A disabled component gets no ticks, but its routines go on.
     void SetEnabled(bool enabled);
     /// Enabled, and its object active in the hierarchy.
     bool IsOn() const { return isOn; }

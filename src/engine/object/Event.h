@@ -40,8 +40,8 @@ protected:
     List* list = nullptr;
 };
 
-/// A list of callbacks, called in the order in which they were added. The same one may stand in it twice.
-/// Callbacks may add and remove others and themselves; that counts from the next time on.
+/// A list of callbacks, called in the order in which they were added. The same callback may be in the list twice.
+/// Callbacks may add and remove callbacks, themselves too; such changes count from the next call of the event.
 template<class... Args>
 class Event : public CallbackList {
 public:

@@ -42,9 +42,9 @@ struct FieldType {
     void (*copy)(void* to, const void* from);
 
     const EnumInfo& (*enumeration)();
-    const ClassInfo& (*record)();   // of a Record, and of what an Optional or Shared of one holds
-    const FieldType* (*element)();  // of a list, array, map value, optional or shared value
-    const FieldType* (*key)();      // of a map
+    const ClassInfo& (*record)();   // the class of a Record
+    const FieldType* (*element)();  // the type of a list's or array's items, a map's values, or what an Optional or Shared holds
+    const FieldType* (*key)();      // the type of a map's keys
 
     std::size_t (*count)(const void* container);
     void (*resize)(void* container, std::size_t count);
@@ -64,8 +64,8 @@ struct FieldType {
 
     /// Aims a reference at an object, component or asset; false when it is not of the right type.
     bool (*aim)(void* reference, Living* target);
-    const std::type_info* target;   // of a reference
-    std::string_view names;         // the class whose GUID this text is, or TextKey::kind
+    const std::type_info* target;   // the class of what a reference points to
+    std::string_view names;         // of a Guid, the name of its record's class; of a TextKey, TextKey::kind; otherwise empty
 };
 
 template<class T>

@@ -17,7 +17,7 @@ struct CopyPlan {
         std::ptrdiff_t offset;
         const FieldType* type;
     };
-    std::vector<Run> plain;             // copied as bytes, neighbours at once
+    std::vector<Run> plain;             // copied as bytes, adjacent fields together
     std::vector<Piece> others;
     std::vector<Piece> references;      // fields that hold references, which may have to point to copies
 };

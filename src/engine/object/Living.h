@@ -31,7 +31,7 @@ private:
 
     std::uint32_t slot;
     std::uint32_t generation;
-    Living* copy = nullptr;     // of this one, only while Instantiate works
+    Living* copy = nullptr;     // of this object; null unless Instantiate is at work
 };
 
 /// The part of a reference that does not depend on its type.

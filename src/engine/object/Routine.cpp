@@ -126,7 +126,7 @@ void Routines::Run(RunningRoutine& routine) {
     }
     routine.isStepping = false;
     if (!goesOn) End(routine, failed);
-    if (routine.hasEnded) return routine.runner.Clear();     // it may have been stopped from inside
+    if (routine.hasEnded) return routine.runner.Clear();     // its own step may have stopped it
     const Wait& wait = routine.runner.wait;
     routine.waitBegan = Time::frameCount;
     if (wait.kind == Wait::Scaled) routine.due = Time::time + wait.seconds - early;

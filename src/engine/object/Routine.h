@@ -31,7 +31,7 @@ inline Wait EndOfFrame() { return {.kind = Wait::FrameEnd}; }
 inline Wait Seconds(double seconds) { return {.kind = Wait::Scaled, .seconds = seconds}; }
 inline Wait RealSeconds(double seconds) { return {.kind = Wait::Real, .seconds = seconds}; }
 
-/// Looks at the condition once a frame, from the next frame on. It may capture pointers, numbers and Refs.
+/// Waits until the condition is true: it is checked in every later frame, and may capture pointers, numbers and Refs.
 template<class Condition>
 Wait Until(Condition condition) {
     static_assert(std::is_trivially_copyable_v<Condition> && std::is_trivially_destructible_v<Condition>,
@@ -102,11 +102,11 @@ private:
 
     bool Advance(bool runNested);
     void Clear();
-    // Whether a routine here is a method of an object that has died.
+    // Returns whether any of the runner's routines is a method of an object that has died.
     bool HasLostOwner() const;
 
     Routine::Handle innermost;              // the one that runs; the others wait for it
-    Routine::Handle nested;                 // what the running step wants to wait for
+    Routine::Handle nested;                 // a routine that `innermost` has just begun to await
     Wait wait;
     std::shared_ptr<AsyncOp> operation;
 };
@@ -138,7 +138,7 @@ private:
     Ref<Component> host;
     RunningRoutine* nextOfHost = nullptr;
     std::int64_t waitBegan = 0;     // a frame number
-    double due = 0;                 // when the wait ends: Time::time or Time::realTime, by its kind
+    double due = 0;                 // when a wait for seconds ends, on Time::time or Time::realTime
     bool isStepping = false;
     bool hasEnded = false;
     bool isAwaited = false;         // by another routine

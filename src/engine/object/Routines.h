@@ -10,7 +10,7 @@ namespace engine {
 class Routines {
 public:
     static RoutineHandle Start(Component& host, Routine routine);
-    /// `endsThoseThatWait` also ends the routines that await this one, because it was stopped or has failed.
+    /// Ends a routine. `endsThoseThatWait` also ends the routines that await it, because it was stopped or has failed.
     static void End(RunningRoutine& routine, bool endsThoseThatWait);
     static void EndAllOf(Component& host);
 

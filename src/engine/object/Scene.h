@@ -9,13 +9,13 @@ namespace engine {
 
 class ObjectMemory;
 
-/// A tree of objects that comes and goes as one. Objects and components live in its memory until it is unloaded,
-/// destroyed ones too.
+/// A tree of objects that is opened and unloaded as one. Destroyed objects keep their memory until their scene is unloaded,
+/// those of the kept scene until any scene is.
 class Scene final : public Living {
 public:
     /// Opens an empty scene beside the others.
     static Scene& Open(std::string_view path);
-    /// Makes a scene for a template. Its objects are only there to be copied: none is called, and no search finds them.
+    /// Makes a scene for a template. Its objects are only there to be copied: they get no callbacks, and no search finds them.
     static std::unique_ptr<Scene> MakePattern(std::string_view path);
     ~Scene() override;
 

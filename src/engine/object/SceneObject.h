@@ -16,7 +16,7 @@ class SceneObject;
 /// Which objects a search looks at.
 enum Search : std::uint8_t { ActiveOnly, WithInactive };
 
-/// What an object keeps when it gets another parent: its pose in the world, or its pose below the parent.
+/// What an object keeps when it gets another parent: its pose in the world, or its pose relative to the parent.
 enum Keep : std::uint8_t { KeepWorld, KeepLocal };
 
 /// Works out an object's local position from something else, as RectTransform does from anchors.
@@ -146,7 +146,7 @@ public:
     /// Finds the first object of this name in the tree below, this one included.
     SceneObject* FindInChildren(std::string_view wantedName, Search search) const;
 
-    // ---- pose below the parent
+    // ---- pose relative to the parent
     Vec3 LocalPosition() const;
     void SetLocalPosition(Vec3 position);
     /// Returns the angles that were set, each brought into [0, 360).
@@ -294,7 +294,7 @@ void DestroyNow(SceneObject* object);
 /// Moves the object to the scene that survives scene changes.
 void KeepAcrossScenes(SceneObject* object);
 
-// ---- over all open scenes, the kept one last
+// ---- searches in all open scenes, the kept one last
 
 Component* FindComponent(const ClassInfo& type, Search search);
 std::vector<Component*> FindComponents(const ClassInfo& type, Search search);

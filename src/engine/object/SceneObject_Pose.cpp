@@ -70,7 +70,7 @@ void SceneObject::SetPlacement(Placement* newPlacement) {
     MarkMoved();
 }
 
-// ---- below the parent
+// ---- relative to the parent
 
 Vec3 SceneObject::LocalPosition() const { return placement ? placement->LocalPosition() : localPosition; }
 

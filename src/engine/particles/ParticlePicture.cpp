@@ -42,7 +42,7 @@ Bounds ParticleSystem::GetBounds() const {
         extents = glm::abs(now.right) * extents.x + glm::abs(now.up) * extents.y;
         speed *= now.size;
     }
-    // Add a particle's whole size, not half of it, because pictures may stand on a corner, and curves may rise above their keys.
+    // Add a particle's whole size, not half of it, because pictures may be turned, and curves may rise above their keys.
     const float tail = std::max(stretch, trails.enabled ? trails.lifetime.max : 0) * speed;
     extents += Vec2(size * (space == ParticleSpace::LOCAL ? now.size : 1) * std::max(1.0f, sizeOverLife.Evaluate(1, 1)) + tail);
     return Bounds(Vec3(middle, z), Vec3(extents, 0));

@@ -21,7 +21,7 @@ FIELDS(ParticleSystem, Renderer, duration, loop, startDelay, startLifetime, star
 
 namespace {
 
-constexpr float fastestTrail = 80;      // units/s; an object that is faster has been put elsewhere, and leaves nothing on the way
+constexpr float fastestTrail = 80;      // units/s; a faster object has jumped elsewhere, and leaves no particles on the way
 
 bool IsNothing(const MinMaxCurve& curve) { return curve.mode == MinMaxMode::Constant && curve.max == 0; }
 
@@ -74,7 +74,7 @@ Birth BirthIn(const ParticleOutlet& outlet, Random& random) {
 
 } // namespace
 
-// ---- orders
+// ---- play, stop, pause
 
 template<class Call>
 void ParticleSystem::ForAll(bool withChildren, const Call& call) {

@@ -53,11 +53,11 @@ struct ParticleTrails {
 };
 
 struct Particle {
-    Vec2 position;                      // in the world or from the object; see `space`
+    Vec2 position;                      // in the world, or relative to the object if the system's `space` is LOCAL
     Vec2 velocity;
     float age;                          // seconds
     float lifetime;
-    float startSize;                    // units, the longer side of the picture; in WORLD space with the object's scale at its birth
+    float startSize;                    // units, the longer side of the picture; in WORLD space already times the object's scale
     float rotation;                     // degrees
     Color startColor;
     float random;                       // 0..1, stays the same for life
@@ -83,7 +83,7 @@ public:
     bool ignoresTimeScale = false;      // for menus over a game that stands still
     int maxParticles = 1000;
     bool playOnActivate = true;
-    std::uint32_t seed = 0;             // 0: another one each time
+    std::uint32_t seed = 0;             // 0: a random one at each start
 
     ParticleEmission emission;
     ParticleOutlet shape;
@@ -99,16 +99,17 @@ public:
     MinMaxGradient colorOverLife = Color();
     MinMaxCurve rotationOverLife = 0;   // degrees/s
     MinMaxGradient colorBySpeed = Color();      // from standing still to `topSpeed`
-    float topSpeed = 0;                 // units/s; 0: speed does not colour
+    float topSpeed = 0;                 // units/s; 0: the speed does not change the colour
 
     std::vector<Ref<Sprite>> sprites;
-    MinMaxCurve frame = Curve::Linear();        // over life, 0..1: which of the sprites
-    bool additive = false;              // shines, if there is no `material`
-    bool facesMotion = false;           // the picture's top goes first
+    MinMaxCurve frame = Curve::Linear();        // over a particle's life, which sprite it shows: 0 the first, 1 the last
+    bool additive = false;              // makes particles shine (additive blending), if there is no `material`
+    bool facesMotion = false;           // the picture's top points where the particle flies
     float stretch = 0;                  // lengthens particles by the way they fly in this many seconds
     ParticleTrails trails;
 
-    /// These calls also reach the systems on all objects below, unless `withChildren` is false. Play leaves out those that are off.
+    /// These calls also reach the systems of all objects below, unless `withChildren` is false. Play skips systems that are
+    /// disabled or inactive.
     void Play(bool withChildren = true);        // goes on after a pause, does nothing while it plays
     void Stop(bool withChildren = true);        // no new particles; those there live on
     void Pause(bool withChildren = true);
@@ -173,9 +174,10 @@ private:
 
 class ParticleSystems {
 public:
-    /// Called after ticks, routines and animators.
+    /// Advances all systems. Called after ticks, routines and animators.
     static void Advance();
-    /// Called after the late ticks: what has begun there shows at once, so that no aircraft vanishes a frame before its explosion.
+    /// Called after the late ticks: advances the systems that have started there, so that no aircraft vanishes a frame before its
+    /// explosion.
     static void AdvanceNewOnes();
 };
 
