@@ -32,7 +32,7 @@ void DemoMainMenuController::OnCreate() {
     comesFromLevel = !std::exchange(global->StartWithSplashMenu, false);
     if (Ref updates = UpdateManager::Instance()) updates->Initialize();
     InitializeScreens();
-    global->SwitchGameState(GameState::MAIN_MENU);      // after the set-up, or prompts of closed screens would show
+    global->SwitchGameState(GameState::MAIN_MENU);      // after the set-up: otherwise closed screens show their prompts
 }
 
 void DemoMainMenuController::OnTeardown() {
@@ -52,20 +52,20 @@ void DemoMainMenuController::InitializeScreens() {
         try {
             screen->Initialize(false, nullptr);
         } catch (const std::invalid_argument& problem) {
-            engine::LogError(problem.what());       // the demo can be played without its promotion
+            engine::LogError(problem.what());       // only logged, because the demo can be played without the promotion
         }
         screen->TransitionOut({});
     }
 }
 
-// When the game starts, StartupScene calls StartMainMenu. After a level, Tick does.
+// Opens the menu after a level. When the game starts, StartupScene does so.
 void DemoMainMenuController::Tick() {
     Ref loading = LoadingScreen::Instance();
     if (!MenuStarted && comesFromLevel && loading && !loading->IsLoadingScreenActive()) StartMainMenu();
     if (playerInfo) ReplaceLostPad();
 }
 
-// Without its player's pad the menu takes no input, so another pad replaces a lost one.
+// Gives the player another pad if theirs is lost, because without one the menu takes no input.
 void DemoMainMenuController::ReplaceLostPad() {
     const GamePadController& pads = *InputMaster::Instance()->gamePadController;
     const PlayerInfo::Pad own = playerInfo->Device();
@@ -87,10 +87,12 @@ void DemoMainMenuController::StartMainMenu() {
     if (!profile.campaignSaveData.empty()) {
         CampaignSaveData& campaign = *profile.campaignSaveData.front();
         for (LevelSaveData& level : campaign.levelSaveData) level.hiddenUpgradeCoinsFound = allCoins;
-        campaign.upgradeCoins = campaign.playerLevel + 2;       // without the hidden ones, which loading the save has added
+        // Leaves out the coins hidden in levels, which loading the save has added.
+        campaign.upgradeCoins = campaign.playerLevel + 2;
     }
+    // Marks this box as shown, because it points to the skills, which the demo lacks.
     if (std::ranges::count(profile.shownTutorialBoxes, TutorialType::STELMAR_LEVEL) == 0)
-        profile.shownTutorialBoxes.push_back(TutorialType::STELMAR_LEVEL);      // this box points to the skills, which the demo lacks
+        profile.shownTutorialBoxes.push_back(TutorialType::STELMAR_LEVEL);
 }
 
 // ---- from screen to screen

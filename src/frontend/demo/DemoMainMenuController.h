@@ -38,7 +38,7 @@ public:
     Ref<DemoDifficultyManager> difficultyManager;
     Ref<DemoPromoManager> promoManager;
     Ref<CanvasManager> backgroundManager;
-    Ref<engine::CanvasGroup> fadeGroup;                 // all of the menu
+    Ref<engine::CanvasGroup> fadeGroup;                 // holds the whole menu
     Ref<engine::AudioListener> audioListener;
 
     bool MenuStarted = false;
@@ -60,7 +60,7 @@ public:
 private:
     void InitializeScreens();
     void ReplaceLostPad();
-    /// Null for the promotion while it has nothing to show.
+    /// Returns null for the promotion while it has nothing to show.
     CanvasManager* ScreenOf(DemoMenuState state) const;
     Routine OpenNextScreenAfterTransition(Ref<CanvasManager> current, Ref<CanvasManager> target);
     void GeneratePlayerInput();

@@ -9,7 +9,7 @@ class DemoPromoManager : public DlcPromoScreenManager {
 protected:
     DLC PromotedContent() const override { return DLC::BASE_GAME; }
     void Leave() override;
-    /// Pauses the film first.
+    /// Pauses the film, then does what the arrow does.
     void OnShoulder(const Ref<ClickArrow>& arrow) override;
 };
 

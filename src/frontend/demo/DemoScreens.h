@@ -24,7 +24,7 @@ public:
     static constexpr float WOBBLE_SPEED = 0.75f;        // seconds to grow, and again to shrink
 
     ElementType elementType = ElementType::DEMO;
-    bool changeSprite = false, changeColor = false;     // what changes with the selection
+    bool changeSprite = false, changeColor = false;     // whether picture and colour change with the selection
     Ref<engine::Sprite> selectedSprite, unSelectedSprite;
     Color selectedColor, unSelectedColor;
     Ref<engine::Image> imageComponent;
@@ -69,7 +69,7 @@ public:
     int currentSelected() const { return currentSelectedInternal; }
     /// An index beyond either end wraps around.
     void SetCurrentSelected(int index);
-    /// Presses the selected entry; another one is only selected.
+    /// Presses the entry if it is selected already, otherwise selects it.
     void Click(DemoMenuElement& element);
 
     void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
@@ -99,7 +99,7 @@ public:
     void Tick() override;
 
 protected:
-    /// Not while the player's pad is missing.
+    /// Returns false while the player's pad is missing, too.
     bool TakesInput() const override;
 
 private:
@@ -109,10 +109,10 @@ private:
 /// Where the player chooses the difficulty of the demo's level, and whether lives are unlimited.
 class DemoDifficultyManager : public DemoRowManager {
 public:
-    std::vector<TextKey> descriptionMacros;     // by element
+    std::vector<TextKey> descriptionMacros;     // one for each of `elements`
     Ref<engine::Text> descriptionText;
     Ref<engine::Image> checkBoxTick;
-    std::vector<Ref<engine::Text>> liveTexts;   // by element
+    std::vector<Ref<engine::Text>> liveTexts;   // one for each of `elements`
     Ref<SceneObject> checkBox;                  // switches unlimited lives
 
     bool infiniteLifes = false;

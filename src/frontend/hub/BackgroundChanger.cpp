@@ -40,7 +40,7 @@ bool BackgroundChanger::IsMapOpaque() const {
     return m_MapRenderElement->IsShown() && engine::CanvasGroup::StateOf(*m_MapPicture->object).alpha >= 1;
 }
 
-// If the first menu shows the map, it is there at once.
+// Shows the map without a fade. Called if the first menu has one.
 void BackgroundChanger::MapFadeIn() {
     m_MapRenderElement->OnInitializeFinish.Remove(this, &BackgroundChanger::MapFadeIn);
     m_RestoreTransition = std::exchange(m_MapRenderElement->m_TransitionIn, MenuTransitionType::INSTANT);

@@ -32,7 +32,7 @@ public:
 
     void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
     void TransitionIn(bool withMenuTags) override;
-    /// The profile and the bar stay.
+    /// Hides everything but the profile and the bar.
     void TransitionOut(const Elements& ignoreElements) override;
     void TransitionInDelayed(float delay) { Start(After(delay, &ConsistentCanvasManager::ComeInWithTags)); }
 

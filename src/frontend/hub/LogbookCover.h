@@ -8,7 +8,7 @@ namespace Vask {
 class LogbookCover : public Component {
 public:
     float seconds = 0.25f;      // to fade in or out
-    float rise = 40;            // canvas units, while it fades in
+    float rise = 40;            // canvas units that the book rises while it fades in
 
     void OnCreate() override { Show(); }
     void Tick() override;

@@ -287,7 +287,7 @@ void MainMenuController::LeaveDifficultyMenu() {
     Start(FollowTheTags());
 }
 
-// The new tags have the chosen side's colours already. All else follows when the difficulty screen has closed.
+// Gives the menu the chosen side's colours once the difficulty screen has closed. The new tags have them already.
 Routine MainMenuController::FollowTheTags() {
     while (m_DifficultyCanvas->IsInTransition()) co_await NextFrame();
     if (Ref skins = CampaignMenuSwapManager::Instance()) skins->SwapCampaign(m_chosenCampaign);
@@ -368,7 +368,7 @@ void MainMenuController::Tick() {
 void MainMenuController::LateTick() {
     if (m_StartTime >= 0 || !(m_ShowCoOpScreen || m_ShowLevelSelection)) return;
     const bool isPossible = !m_PreSplash && m_FullyInitialized && Profile() && Profile()->mSelectedGameDifficulty() != GameDifficulty::NONE;
-    // A friend whose pad fell asleep keeps the slot if no other pad could join.
+    // Without another pad the co-op screen stays closed, so that a friend whose pad fell asleep keeps the slot.
     const bool canJoin = std::ranges::any_of(ConnectedPads(), [](const Pad& pad) { return pad->Index() > 0; });
     if (!isPossible || !canJoin || MultiplayerScreenManager::s_IsOpen) m_ShowCoOpScreen = false;
     if (!isPossible || LevelScreenManager::s_IsOpen) m_ShowLevelSelection = false;
@@ -381,7 +381,7 @@ void MainMenuController::LateTick() {
     if (m_ShowLevelSelection && !MenuStack::IsInputHeld()) OpenLevelSelection();
 }
 
-// Leads back to the game menu. True once its tags can be opened.
+// Leads back to the game menu. Returns true once its tags can be opened.
 bool MainMenuController::BringGameMenu() {
     if (!IsInSelection()) CloseCurrentCanvas(true);
     if (!IsInSelection() || IsCanvasInTransition()) return false;

@@ -46,7 +46,7 @@ public:
     using TagList = std::vector<MenuTagReference>;
 
     // ---- the scene
-    Ref<engine::CanvasGroup> m_GlobalFadeGroup;         // all of the menu
+    Ref<engine::CanvasGroup> m_GlobalFadeGroup;         // holds the whole menu
     Ref<engine::AudioListener> m_AudioListener;
     Ref<CanvasManager> m_SplashCanvas;
     Ref<engine::CanvasGroup> m_SplashBackgroundGroup;   // catches pointers until the first press
@@ -58,7 +58,7 @@ public:
     Ref<MenuSecretIsland> m_SecretIsland;
     Ref<engine::Template> m_MenuTagPrefab, m_JoypadPrefab;
     TagList m_MenuTagsInSplash, m_MenuTagsInHelp, m_MenuTagsInHighscoreMenu, m_MenuTagsInDifficultyMenu;
-    TagList m_MenuTagsInGameMenu;                       // the level map first, then the co-op screen
+    TagList m_MenuTagsInGameMenu;                       // must begin with the level map and the co-op screen
     NavigationButtonContainer m_NavigationButtonsInSplash, m_NavigationButtonsInGameMenu, m_NavigationButtonsInHelp, m_DifficultyNavButtons;
     float m_DistanceBetweenMenuTags = 86;
     float m_MenuTagSelectionTime = 0.1f;                // seconds in which a tag steps aside
@@ -66,11 +66,11 @@ public:
     // ---- what screens read and write
     MenuType m_CurrentMenuType = MenuType::SPLASH;
     bool m_PreSplash = true;                    // the splash waits for the first press
-    bool m_ShowCoOpScreen = false, m_ShowLevelSelection = false;        // to be opened by LateTick, as soon as it can
+    bool m_ShowCoOpScreen = false, m_ShowLevelSelection = false;        // screens that LateTick is to open
     bool m_CleanUpAnchor = false;               // tells the co-op screen that its players were removed
     bool m_IslandIsVisible = false;
     bool IsDlcInstalled = false;
-    /// The aircraft that the menu shows, by the GUIDs of their records, and the object they are parked below.
+    /// The aircraft that the menu shows, by the GUIDs of their records, and their parent until they are shown.
     static inline engine::Static<engine::OrderedMap<std::string, Ref<SceneObject>>> AircraftInstances;
     static inline engine::Static<Ref<SceneObject>> AircraftHolder;
 
@@ -99,19 +99,19 @@ public:
     void ClosePromoScreen();
 
     // ---- what is open; see MenuStack
-    /// The column has the focus.
+    /// Whether the column of tags has the focus.
     bool IsInSelection() const { return !GetOpenMenuTag(); }
-    /// Something lies over the column or the open screen, and gets Back instead of the hub.
+    /// Whether something lies over the column or the open screen, and gets Back instead of the hub.
     bool IsCovered() const;
     /// True while any screen opens or closes.
     bool IsCanvasInTransition() const;
     /// Every screen reports here when a transition begins or ends.
     void NoteTransition(CanvasManager& screen, bool inTransition);
-    /// The hub asks for the difficulty, as it does at the first start of a side.
+    /// Whether the hub asks for the difficulty, as it does at a side's first start.
     bool IsInDifficultyScreen() const { return m_CurrentMenuType == MenuType::DIFFICULTY; }
     bool IsInHighscoreScreen() const { return m_CurrentMenuType == MenuType::HIGHSCORE; }
     bool IsInCampaignSelection() const;
-    /// The menu takes input, and nothing moves or covers it.
+    /// Whether the menu takes input, and nothing moves or covers it.
     bool IsAtRest() const;
 
     // ---- the column
@@ -133,7 +133,7 @@ public:
     /// Moves all tags back to their places.
     void MoveAllTags();
     MenuTag* GetOpenMenuTag() const;
-    /// This one becomes the current tag. Null changes nothing.
+    /// Deselects all tags but `except`, which becomes the current tag. Null changes nothing.
     void DeselectAllTags(MenuTag* except);
     void SetCurSelectedTag(MenuTag* tag);
     void DeselectTags();
@@ -142,16 +142,16 @@ public:
     bool BlockBackButton() const { return IsCanvasInTransition() || backBlock; }
     /// Blocks Back for half a second.
     void DelaySecondClick();
-    /// Keeps the column from reacting to what is held now.
+    /// Lets the column ignore a press that is still held, until the usual pause between steps is over.
     void SwallowPress() { columnInput.Swallow(); }
 
-    // ---- players. The look-ups give null where there is none.
+    // ---- players. Functions that look for a slot or pad return null if there is none.
     static constexpr int maxPlayers = 4;
     std::shared_ptr<PlayerInput> m_KeyboardInput;
 
     /// In the order of their indices.
     static std::vector<Pad> ConnectedPads();
-    /// Returns the slot that has this pad, or gives it to the first free one. Null if none is free.
+    /// Returns the slot that has this pad, or gives the pad to the first free slot. Null if no slot is free.
     PlayerInfo* RegisterNewDevice(const Pad& device);
     /// Frees all slots but that of the leader's player.
     void DeRegisterAllPlayer();
@@ -165,7 +165,7 @@ public:
     /// Creates a pad's icon, which the caller places.
     MenuJoypadHandler* GetMenuJoypadHandler(int playerNumber, bool multiplayerScreen);
 
-    // ---- input of a slot; null means the first. There is none during a transition, or from a slot that is not connected.
+    // ---- input of a slot; null means the first. During a transition, or if the slot is not connected, there is no input.
     using Slot = const PlayerInfo*;
     static constexpr float deadZoneOfMenus = GameConstants::MainMenu::DEADZONE;
 
@@ -176,7 +176,7 @@ public:
     bool GetAxisNegativ(GamePadAxis axis, Slot slot = nullptr, float deadZone = deadZoneOfMenus, bool includeKeyboard = true) const;
     bool GetAnyButtonPressed(Slot slot = nullptr, bool includeKeyboard = true) const;
     bool GetAnyAxisMoved(Slot slot = nullptr, bool includeKeyboard = true) const;
-    /// Also during a transition.
+    /// Whether the slot's device has this axis. Answers during a transition, too.
     bool IsAxisSupported(GamePadAxis axis, Slot slot = nullptr) const;
     void Vibrate(MenuVibrationType type, Slot slot = nullptr) const;
 
@@ -211,7 +211,7 @@ public:
 
     void ToggleSecretIsland(bool show, bool instant);
     void InitializeSkillScreenArea();
-    /// A hub starts one level at most.
+    /// Starts the level, unless this hub has started one already.
     void StartLevel(const std::string& levelGuid);
     void StartWithDifficulty();
     void StartProlog(CampaignFaction side);
@@ -235,10 +235,10 @@ private:
     void OpenFirstMenu();
     void PreInitializeInternal(MenuType type);
     void InitializeOnce();
-    /// Runs the step once the tags that are there have left.
+    /// Calls `build` once the tags of the previous menu have left.
     void WhenTagsHaveLeft(Step build);
     void ContinueSetUp();
-    // What follows once the tags of the previous menu have left.
+    // The second half of each menu's set-up, for WhenTagsHaveLeft.
     void InitializeSplashMenu2();
     void InitializeGameMenu2();
     void InitializeHelpMenu2();
@@ -283,9 +283,9 @@ private:
     bool m_FullyInitialized = false;
     bool m_ContinousDlcCheckIsRunning = false;
     bool m_LevelStarted = false;
-    float m_StartTime = 0.5f;                   // seconds until it takes input
+    float m_StartTime = 0.5f;                   // seconds until the menu takes input
     Step pendingSetUp = nullptr;
-    engine::Block settingUp;                    // keeps all input away
+    engine::Block settingUp;                    // blocks all input while a menu is set up
     std::vector<Ref<CanvasManager>> screensInTransition;
 
     HeldInput columnInput;

@@ -26,7 +26,7 @@ static void BlurMenuBackground(BackgroundState state) {
     if (Ref background = BackgroundChanger::Instance()) background->ChangeBackgroundBlurryState(state);
 }
 
-// ---- building it
+// ---- building the column
 
 void MainMenuController::CreateMenuTags(TagList& tagRefs) {
     GlobalController::Instance()->ResetFontSize();

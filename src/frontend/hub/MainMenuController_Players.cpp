@@ -34,7 +34,7 @@ void MainMenuController::CreatePlayerSlots() {
     GamePadController::GamePadDisconnected->Add(this, &MainMenuController::DisconnectionRequests);
     InputMaster::InputTypeChanged.Add(this, &MainMenuController::OnInputTypeChanged);
 
-    // The players of the last level keep their slots until the co-op screen opens. Their pads may be asleep, since nobody needs one to fly.
+    // The players of the last level keep their slots until the co-op screen opens, even if their pads are asleep.
     Ref global = GlobalController::Instance();
     if (!global->BackToSplash) {
         for (const std::shared_ptr<Player>& player : std::span(global->players).first(global->RemoveAdditionalPlayers ? 1 : maxPlayers)) {
@@ -46,7 +46,7 @@ void MainMenuController::CreatePlayerSlots() {
             else continue;
             slot.SetCharacter(player->wingmanName);
         }
-        // A pad that has woken up since then got the first free number, which is never higher than its old one.
+        // A pad that has woken up since the level got the first free number, which is never higher than its old one.
         for (const Pad& pad : ConnectedPads())
             for (const auto& slot : m_PlayerInfo)
                 if (slot->Device() && pad->Index() < slot->Device()->Index()) slot->TakeIfWaiting(pad);
@@ -71,7 +71,7 @@ bool MainMenuController::LookForFirstPress() {
     return engine::Input::TouchCount() > 0;
 }
 
-// The first player always has the first pad or, without one, the keyboard.
+// Makes sure that the first player has the first pad or, without one, the keyboard.
 void MainMenuController::KeepFirstPlayer() {
     PlayerInfo& first = *GetPlayerInfo(0);
     const Pad pad = MenuPadAt(0);
@@ -127,7 +127,7 @@ void MainMenuController::GeneratePlayerInput(std::vector<PlayerInfo*> slots) {
     }
 }
 
-// ---- finding them
+// ---- finding players
 
 template<class Matches>
 static PlayerInfo* FirstSlot(const std::vector<std::unique_ptr<PlayerInfo>>& slots, Matches matches) {
@@ -162,7 +162,7 @@ MenuJoypadHandler* MainMenuController::GetMenuJoypadHandler(int playerNumber, bo
     return icon;
 }
 
-// ---- what they press
+// ---- input of players
 
 MainMenuController::Slot MainMenuController::Listened(Slot slot) const {
     if (!slot) slot = GetPlayerInfo(0);

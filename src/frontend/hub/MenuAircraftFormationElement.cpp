@@ -33,7 +33,7 @@ void MenuAircraftFormationElement::FlyToPosition(FlyPosition target, bool setFor
     if (target == FlyPosition::NONE) return;
     if (m_Move) {
         if (target == FlyPosition::AIRCRAFT_SELECTION) ChangeFormation(EFormation::AIRCRAFT_SELECTION);
-        // If the squad already flies to this target, nothing follows. Otherwise it would arrive, leave and fly in again.
+        // A squad that flies to this target already needs no second flight: it would arrive, leave and fly in again.
         m_NextPos = target == m_CurPosition ? FlyPosition::NONE : target;
         return;
     }

@@ -15,7 +15,7 @@ ENUM(EFormation, DEFAULT, AIRCRAFT_SELECTION)
 class MenuFormationInfo : public Component {
 public:
     Ref<SceneObject> m_CameraObject;
-    int m_WingmanIdx = int(WINGMAN_NAME::_MAX);     // in the campaign's order of pilots
+    int m_WingmanIdx = int(WINGMAN_NAME::_MAX);     // index in the campaign's order of pilots
 
     WINGMAN_NAME WingmanName() const { return m_InternalWingmanName; }
     void SetWingmanName(WINGMAN_NAME pilot);
@@ -37,16 +37,16 @@ public:
     Formation m_DefaultFormation, m_DefaultFormationAxis, m_AircraftSelectionFormation;
     Ref<SceneObject> m_MenuIdleTransform, m_MenuLevelSelectionTransform, m_AircraftSelectionTransform;
     Ref<SceneObject> m_FlyOutTransform, m_FlyInTransform;
-    Ref<MenuFormationInfo> m_LeaderInfo, m_WingmanLeftInfo, m_WingmanRightInfo, m_WingmanBackInfo;      // of the four aircraft
+    Ref<MenuFormationInfo> m_LeaderInfo, m_WingmanLeftInfo, m_WingmanRightInfo, m_WingmanBackInfo;      // one on each aircraft
     Ref<engine::CanvasGroup> m_CanvasGroup;
-    float m_Speed = 1.5f;                               // seconds of a flight
+    float m_Speed = 1.5f;                               // seconds that a flight takes
 
-    EFormation m_CurFormation = EFormation::DEFAULT;    // a squad in sight keeps its old one until it has left
-    FlyPosition m_CurPosition = FlyPosition::OUTSIDE;   // where it is, or flies to
+    EFormation m_CurFormation = EFormation::DEFAULT;    // the wanted one; a squad in sight changes when it next flies in
+    FlyPosition m_CurPosition = FlyPosition::OUTSIDE;   // where the squad is, or flies to
 
-    /// Calls during a flight wait for its end, and only the last one counts.
+    /// Flies the squad to a place. During a flight, waits for its end; of several such calls only the last counts.
     void FlyToPosition(FlyPosition target, bool setFormation);
-    /// Where it will be in the end.
+    /// Returns where the squad will be after the last flight.
     FlyPosition Destination() const { return m_NextPos == FlyPosition::NONE ? m_CurPosition : m_NextPos; }
     void ChangeFormation(EFormation layout = EFormation::DEFAULT);
     static Vec3 GetWingmanPosition(WINGMAN_NAME pilot, const Formation& formation, Vec3 fallback);

@@ -56,7 +56,7 @@ void PlayerInfo::ClearAllEvents() {
 }
 
 void PlayerInfo::TakeIfWaiting(const Pad& device) {
-    const bool isOfFirst = m_PlayerNumber == 1 || device->Index() == 0;      // the menu itself sees to that player's pad
+    const bool isOfFirst = m_PlayerNumber == 1 || device->Index() == 0;      // the menu itself chooses the first player's pad
     if (isOfFirst || m_IsConnected || !m_InternalDevice || device->InUse) return;
     ChangeDevice(device);
     OnConnect();

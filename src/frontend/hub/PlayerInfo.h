@@ -22,19 +22,19 @@ public:
 
     int m_PlayerNumber;                             // from 1
     WINGMAN_NAME m_Character = WINGMAN_NAME::_MAX;
-    int m_CharacterIndex = -1;                      // in the campaign's order of pilots; -1 for none
+    int m_CharacterIndex = -1;                      // index in the campaign's order of pilots; -1 for none
     bool m_IsConnected = true;
-    bool m_KeyboardUser = false;                    // keys, mouse or fingers
+    bool m_KeyboardUser = false;                    // plays with keys, mouse or fingers
     std::shared_ptr<PlayerInput> m_PlayerInput;
-    engine::Event<> OnConnect, OnDisconnect;        // of its own pad
+    engine::Event<> OnConnect, OnDisconnect;        // fired when a waiting slot gets a pad, and when its pad is lost
 
     const Pad& Device() const { return m_InternalDevice; }
     /// Connects the slot with this pad, or with the keyboard for null.
     void ChangeDevice(Pad device);
     /// Keeps the slot for a pad that has fallen asleep.
     void WaitForDevice(Pad device);
-    /// Gives a waiting slot this pad, if it is free and not the first player's. It need not be the old one: pads that wake up may
-    /// have another number.
+    /// Gives this pad to a waiting slot, unless the pad is in use or is the first player's. It need not be the old pad: pads that
+    /// wake up may have another number.
     void TakeIfWaiting(const Pad& device);
     void SetFree();
     void SetCharacter(WINGMAN_NAME pilot);

@@ -11,7 +11,7 @@ class YesNoButtons;
 /// Asks whether to keep a new resolution or window mode. Without an answer the old one comes back.
 class ConfirmResolutionPopup : public MenuElement {
 public:
-    float m_ResetTimer = 15;            // seconds
+    float m_ResetTimer = 15;            // seconds that the player has to answer
     Ref<YesNoButtons> m_Buttons;
     Ref<engine::Text> m_CountdownText;
 

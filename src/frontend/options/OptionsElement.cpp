@@ -36,13 +36,13 @@ void OptionsElement::Initialize(OptionsManager* manager) {
     ShowState();
 }
 
-// ---- its state
+// ---- state of the row
 
 void OptionsElement::SetIsSelected(bool selected) {
     m_IsSelected = selected;
     ShowState();
     if (!selected) return;
-    BlockFirstInput();      // the stick that has led to this row still leans
+    BlockFirstInput();      // the stick that has selected this row is still tilted
     for (const Way way : {&OptionsElement::m_PreviousElement, &OptionsElement::m_NextElement})
         for (OptionsElement* other = (this->*way).Get(); other; other = (other->*way).Get()) other->SetIsSelected(false);
 }
@@ -107,7 +107,7 @@ void OptionsElement::Tick() {
 // ---- a button
 
 bool OptionsButtonElement::OnPress() {
-    SomethingChanged = true;        // first, because the list saves when it closes
+    SomethingChanged = true;        // first, because the button may close the list, which then saves
     OnButtonPress();
     if (m_Manager && m_ButtonType == ButtonType::APPLY) m_Manager->Apply();
     if (m_Manager && m_ButtonType == ButtonType::BACK_CONFIRM) m_Manager->Close();

@@ -18,22 +18,22 @@ class OptionsManager;
 
 ENUM(OptionsPlatform, STANDALONE = 1, PS4 = 2, SWITCH = 4, XBOX = 8, MOBILE = 16)
 
-/// A row of the options. A disabled one is grey, and the focus passes it by; an unchangeable one only ignores what is done to it.
+/// A row of the options. A disabled row is grey, and keys and pads skip it. An unchangeable row looks as usual but ignores input.
 class OptionsElement : public Component {
 public:
     using Flags = OptionsPlatform;
 
-    std::vector<Flags> m_Flags{Flags::MOBILE};      // where it is shown; this build counts as MOBILE
+    std::vector<Flags> m_Flags{Flags::MOBILE};      // platforms that show the row; this build counts as MOBILE
     Ref<engine::Text> m_OptionsText;                // if null, the first text below the row
-    Ref<SceneObject> m_Highlight;                   // while it is selected
+    Ref<SceneObject> m_Highlight;                   // shown while the row is selected
     Color m_TextColor{1, 1, 1, 1}, m_TextHighlightColor{1, 0.870588f, 0, 1};
     Color m_DisabledColor{0.5f, 0.5f, 0.5f, 1}, m_TextHighlightDisable{1, 0, 0, 1};
 
     bool SomethingChanged = false;                  // the profile needs saving
 
-    /// Makes them neighbours, in this order.
+    /// Makes the rows neighbours, in this order.
     static void Link(std::span<const Ref<OptionsElement>> rows);
-    /// Without a manager it always takes input while it is selected.
+    /// Without a manager the row takes input whenever it is selected.
     void Initialize(OptionsManager* manager);
     /// Shows the current value of the setting.
     virtual void ResetOptions() {}
@@ -48,7 +48,7 @@ public:
     /// Returns the nearest enabled row before or after this one. Null at the list's end; this row if all beyond it are disabled.
     OptionsElement* PreviousElement() { return Neighbour(&OptionsElement::m_PreviousElement); }
     OptionsElement* NextElement() { return Neighbour(&OptionsElement::m_NextElement); }
-    /// Keeps the row from reacting to what is held now.
+    /// Lets the row ignore a press that is still held, until the usual pause between steps is over.
     void BlockFirstInput() { held.Swallow(); }
 
     void Tick() override;
@@ -89,7 +89,7 @@ public:
     using ButtonType = OptionsButtonType;
 
     ButtonType m_ButtonType = ButtonType::NONE;
-    engine::Event<> OnButtonPress;      // fired before the action of its type
+    engine::Event<> OnButtonPress;      // fired before the button does what m_ButtonType says
 
 protected:
     bool OnPress() override;

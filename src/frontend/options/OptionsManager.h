@@ -24,7 +24,7 @@ public:
     Ref<engine::RectTransform> m_ScrollThumb;       // shows by its anchors which part of the list is seen
 
     std::vector<Ref<OptionsElement>> m_OptionsElements;     // from the top
-    static inline engine::Static<bool> IsOpen = false;      // in the hub
+    static inline engine::Static<bool> IsOpen = false;      // whether the options are open in the main menu
 
     void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
     void TransitionIn(bool withMenuTags) override;
@@ -46,7 +46,7 @@ public:
     /// Applies the chosen resolution and window mode, or closes if nothing is new.
     void Apply();
     void RevertResolution();
-    /// As Back does.
+    /// Does what Back does.
     void Close();
 
     void Tick() override;

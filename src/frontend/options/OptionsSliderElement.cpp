@@ -23,7 +23,7 @@ namespace {
 struct SliderSetting {
     const char* label;
     float least, most;
-    float step;                                     // per frame, by a key or a pad
+    float step;                                     // change per frame while a key or a stick is held
     float OptionsValueContainer::* value;
     void (OptionsValueContainer::*set)(float);
     void (*playSample)() = nullptr;
@@ -57,7 +57,7 @@ void OptionsSliderElement::SetUp() {
 }
 
 void OptionsSliderElement::OnGrip(const engine::PointerEvent& event) {
-    constexpr float decisive = 0.012f;      // of the screen's height
+    constexpr float decisive = 0.012f;      // part of the screen's height that a finger moves before its direction counts
     const Vec2 way = glm::abs(event.position - event.pressPosition);
     if (event.kind == engine::PointerEventKind::Down) swipe = event.pointerId == engine::Touch::mouse ? Swipe::Slides : Swipe::Undecided;
     if (swipe == Swipe::Undecided && glm::length(way) > decisive * float(engine::Screen::height)) swipe = way.y > way.x ? Swipe::Scrolls : Swipe::Slides;

@@ -10,12 +10,12 @@ namespace Vask {
 
 ENUM(OptionsSliderType, VOLUME_MASTER, VOLUME_MUSIC, VOLUME_SFX, VOLUME_VOCALS, PLAYER_OFFSET, JOYSTICK_SENSITIVITY)
 
-/// A volume, which is silent at its left end, or the one setting that the chosen way of steering has.
+/// A slider for a volume, which is silent at its left end, or for the one setting of the chosen way of steering.
 class OptionsSliderElement : public OptionsElement {
 public:
     using SliderType = OptionsSliderType;
 
-    // Decibels. A step lower is silence.
+    // The lowest volumes that can be heard, in decibels. One decibel less is silence.
     static constexpr float VOLUME_MUSIC_SLIDER_MIN_VALUE = -20, VOLUME_SFX_SLIDER_MIN_VALUE = -15, VOLUME_VOCALS_SLIDER_MIN_VALUE = -20;
 
     SliderType m_SliderType = SliderType::VOLUME_MASTER;

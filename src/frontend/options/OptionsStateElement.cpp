@@ -121,7 +121,7 @@ void OptionsStateElement::Step(int direction) {
     SetCurrentState(m_InternalState + direction);
 }
 
-// The display may end up with another size or mode than the chosen one.
+// Shows the setting anew if the display has taken another size or mode than the chosen one.
 void OptionsStateElement::Tick() {
     OptionsElement::Tick();
     if (IsOfDisplay() && CurrentOptions() && ReadSetting() != m_InternalState) ResetOptions();

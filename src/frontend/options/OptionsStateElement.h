@@ -48,7 +48,7 @@ private:
     std::vector<std::string> m_States;
     std::vector<ResolutionInfo::Resolution> m_PossibleResolutions;
     int m_InternalState = -1;
-    Ref<SceneObject> pointedAt;         // the part of an arrow under the pointer
+    Ref<SceneObject> pointedAt;         // the arrow under the pointer, or a part of it; null if there is none
     RoutineHandle pop;
 };
 

@@ -14,7 +14,7 @@ public:
 
     Ref<OptionsManager> m_OptionsManager;
 
-    /// Ignored during a transition or a question about the display.
+    /// Does nothing during a transition or a question about the display.
     void Close();
 
 protected:

@@ -18,17 +18,17 @@ struct Settings {
     bool operator==(const Settings&) const = default;
 };
 
-/// 16:9, and at least 640 pixels wide.
+/// Whether the size is 16:9, and at least 640 pixels wide.
 bool IsLegalResolution(Resolution resolution);
-/// "1920 x 1080"
+/// Returns a text like "1920 x 1080".
 std::string TextOf(Resolution resolution);
 
-/// Keeps the legal ones of the sizes that the display offers. Runs by itself when the settings are first used. If the current
+/// Stores the legal ones of the offered sizes. Runs with those of the display when the settings are first used. If the current
 /// size is illegal, applies the next smaller legal one.
 void Initialize(std::vector<Resolution> offered);
-/// The legal ones, from small to large.
+/// Returns the legal sizes, from small to large.
 const std::vector<Resolution>& AvailableResolutions();
-/// The player's choice. The options write into it.
+/// Returns the player's choice, into which the options write.
 Settings& Chosen();
 /// Forgets a choice that was never applied.
 void ChooseCurrent();

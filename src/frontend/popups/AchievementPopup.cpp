@@ -26,7 +26,7 @@ void AchievementPopup::ShowAchievemnt(const Achievement& achievement) {
     if (!m_DisplayRoutine) m_DisplayRoutine = Start(ShowAll());
 }
 
-// By a crate's card, a box that explains something, a warning, or the stamp at a mission's end.
+// Whether a crate's card, a tutorial box, a warning or the stamp at a mission's end needs the toast's place.
 static bool IsPlaceTaken() {
     Ref effects = ScreenEffects::Instance();
     Ref info = GameplayInfoHandler::Instance();
@@ -42,7 +42,7 @@ Vec2 AchievementPopup::RestingPlace() const {
     return game && std::ranges::count(withoutHud, game->currentGameState()) > 0 ? m_PosAtEdge : m_PosInside;
 }
 
-// Leaves early when something else needs its place, and comes again if that was in the first half of its time.
+// A toast leaves early when something else needs its place, and comes again if that was in the first half of its time.
 Routine AchievementPopup::ShowAll() {
     constexpr float duration = GameConstants::Achievements::ACHIEVEMENT_POPUP_DURATION, speed = 600;
     while (!m_AchievementQueue.empty()) {

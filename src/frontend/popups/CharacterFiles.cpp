@@ -29,7 +29,7 @@ std::vector<Ref<CharacterData>> CharacterFiles::Known() const {
     return people;
 }
 
-// As the player's language writes it, or "?" if nobody knows the birthday.
+// Returns the birthday as the player's language writes it, or "?" if nobody knows it.
 static std::string BirthdayOf(const CharacterData& person) {
     if (person.characterBirthdayYear == 0) return "?";
     return Language::GetStringWithParams("T_CHARACTER_BIRTHDAY", {{"DAY", std::to_string(person.characterBirthdayDay)},
@@ -61,7 +61,7 @@ void CharacterFiles::Leaf(int side) {
     OpenFile(openIndex + side);
 }
 
-// Later, because the file is seen until it has closed.
+// Destroys the file a moment later, because it is seen until it has closed.
 void CharacterFiles::Remove() { engine::Destroy(std::exchange(open, nullptr)->object, 0.3f); }
 
 void CharacterFiles::Dismiss() {

@@ -18,15 +18,15 @@ class CharacterFiles : public PopupManager {
 public:
     struct Acquaintance {
         engine::Guid<CharacterData> person;
-        engine::Guid<LevelData> level;      // where they are met first
+        engine::Guid<LevelData> level;      // in which the player first meets this person
     };
 
     std::vector<Acquaintance> m_Acquaintances;
     Ref<engine::Template> m_File;
 
-    /// Whose files can be opened: the pilots first, in the order of the menus.
+    /// Returns the people whose files can be opened: the pilots first, in the order of the menus.
     std::vector<Ref<CharacterData>> Known() const;
-    /// `index` is that in Known, and wraps around at both ends.
+    /// Opens the file of a person in Known. `index` wraps around at both ends.
     void OpenFile(int index);
     /// Closes the open file, if there is one.
     void Dismiss();

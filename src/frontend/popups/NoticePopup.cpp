@@ -63,7 +63,7 @@ void NoticePopup::Tick() {
         waiting->pop_front();
         Show(false);
     } else if (IsOpen()) {
-        // The menu at a level's end opens later, but must stay below.
+        // The menu at a level's end opens later than the notice, but must stay below it.
         if (!layer.IsOnTop()) {
             layer.Close();
             layer.Open();

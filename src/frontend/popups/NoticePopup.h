@@ -26,9 +26,9 @@ public:
 
     /// Shows notices one after the other. Ignores one that is waiting already. `makro` is the text's key, `place` a file or folder.
     static void Tell(std::string makro, std::string place = {});
-    /// Menus take no input then.
+    /// Whether a notice is shown. Menus take no input then.
     static bool IsOpen() { return Instance() && Instance()->layer.IsOpen(); }
-    /// Closes it at the next Tick, so that no menu reacts to the same press.
+    /// Closes the notice at the next Tick, so that no menu reacts to the same press.
     void Confirm() { isConfirmed = true; }
 
     void OnFirstTick() override;

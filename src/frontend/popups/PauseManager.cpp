@@ -27,7 +27,7 @@ void PauseManager::Initialize(Popup_PauseMenu* pauseHandler, bool forceReinitial
     CanvasManager::Initialize(forceReinitialize, nullptr);
     m_PauseHandler = pauseHandler;
 
-    // The two screens become active only now. Otherwise this one would have taken their elements for its own.
+    // The two screens become active only now. Otherwise this screen would have taken their elements for its own.
     m_SkillManager->object->SetActive(true);
     m_SkillManager->InitializeMinimal();
     m_SkillManager->TransitionOutMinimal();
@@ -39,7 +39,7 @@ void PauseManager::Initialize(Popup_PauseMenu* pauseHandler, bool forceReinitial
 
 // ---- building the column
 
-// The demo's menu asks for the difficulty, and resets all skills.
+// The demo has no tags for skills and difficulty, because its menu resets all skills and asks for the difficulty.
 static bool IsOffered(PauseTagType type) {
     using enum PauseTagType;
     return type != DEBUG && !(DemoMainMenuController::isWanted && (type == SKILL_SCREEN || type == DIFFICULTY_SCREEN));
@@ -98,7 +98,7 @@ void PauseManager::OpenLevelEndMenu(bool nextLevel) {
     GcController::Enable();
     if (Ref input = GameController::Instance()->inputManager) input->SetInputStyle(InputStyles::NONE);
     TagList tags = nextLevel ? m_LevelEndTagsNext : m_LevelEndTagsGameOver;
-    // A chapter's end leads through its story to the menu.
+    // After a chapter there are no tags for menu and skills, because the way on leads through a story to the menu.
     if (nextLevel && !m_PauseHandler->m_StorybookPath.empty())
         std::erase_if(tags, [](const PauseTagReference& tag) { return tag.m_TagType == PauseTagType::BACK_TO_MENU || tag.m_TagType == PauseTagType::SKILL_SCREEN; });
     CreatePauseTags(std::move(tags));
@@ -106,7 +106,7 @@ void PauseManager::OpenLevelEndMenu(bool nextLevel) {
     if (Ref contents = DlcChangeManager::Instance()) contents->CheckForDlcChange();
 }
 
-// After a question or the options the tags are still there, but moved aside.
+// Shows all tags in their places. After a question or the options they are still there, but moved aside.
 void PauseManager::BringTagsIn() {
     m_CurSelected = 0;
     for (const Ref<MenuTag>& tag : m_PauseStates) {

@@ -33,7 +33,7 @@ public:
     Ref<engine::Template> m_MenuTagPrefab;
     float m_DistanceBetweenTags = 114;
     TagList m_PauseTags, m_LevelEndTagsNext, m_LevelEndTagsGameOver;
-    Ref<SkillScreenManager> m_SkillManager;             // both lie below this object, inactive until they open
+    Ref<SkillScreenManager> m_SkillManager;             // the two screens lie below this object, inactive until they open
     Ref<DifficultyScreenManager> m_DifficlutyManager;
 
     std::vector<Ref<MenuTag>> m_PauseStates;            // from the top
@@ -56,13 +56,13 @@ public:
     /// Selects the tag of this type, and moves the others aside for what it opens.
     void StepAsideFor(PauseTagType type);
     void CloseCurrentTag();
-    /// Keeps the column from reacting to what is held now.
+    /// Lets the column ignore a press that is still held, until the usual pause between steps is over.
     void SimulateInputPressed() { held.Swallow(); }
-    /// The column has the focus.
+    /// Whether the column has the focus.
     bool IsInSelection() const;
-    /// Nothing but the skill or the difficulty screen lies over it.
+    /// Whether nothing but the skill or the difficulty screen lies over the column.
     bool IsUncovered() const;
-    /// The skill or the difficulty screen is open.
+    /// Whether the skill or the difficulty screen is open.
     bool HasScreenInFront() const;
     bool IsScreenInTransition() const;
 

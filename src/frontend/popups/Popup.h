@@ -23,14 +23,14 @@ public:
 
     bool popupIsActive = false;         // open, opening or closing
     bool transitionActive = false;
-    bool PreventClosedown = false;      // HidePopup does nothing
-    engine::Event<bool> OnPopupAnimationFinished;       // whether it is open now
+    bool PreventClosedown = false;      // while true, HidePopup does nothing
+    engine::Event<bool> OnPopupAnimationFinished;       // tells whether the popup is open now
 
     /// Sets the popup up, closed. Only the first call counts.
     virtual void Initalize();
     void ShowPopup(ShowType showType, float transitionDuration);
     void HidePopup(ShowType showType, float transitionDuration);
-    /// 1 opens, -1 closes. During another transition, the new one skips the seconds that have passed already.
+    /// A `direction` of 1 opens, -1 closes. During another transition, the new one skips the seconds that have passed already.
     void StartTransition(ShowType showType, float duration, int direction);
 
     bool GetPopupIsActive() const { return popupIsActive; }
@@ -49,14 +49,14 @@ protected:
     bool initialized = false;
     Ref<engine::RectTransform> thisRectTransform;
     Ref<engine::CanvasGroup> canvasGroup;
-    float globalDelay = 0;              // seconds of the transition
+    float globalDelay = 0;              // seconds that the transition takes
 
 private:
     /// How the closed popup differs from the open one.
     struct Way {
-        std::optional<Vec2> side = {};      // 0 the canvas's middle, -1 and 1 its edges
+        std::optional<Vec2> side = {};      // where it is: 0 for the canvas's middle, -1 and 1 for its edges
         std::optional<float> scale = {};
-        bool stamps = false;                // it is a little too small before it rests
+        bool stamps = false;                // on the way, the popup shrinks a little below its open size
         bool turns = false;
         bool fades = false;
     };

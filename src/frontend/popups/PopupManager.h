@@ -21,11 +21,11 @@ public:
     Ref<Popup_PauseMenu> popup_PauseMenu;
     Ref<Popup_Tutorial> popup_Tutorial;
     Ref<BackToMenuPopup> popup_BackToMenu;
-    bool introductionIsActive = false;          // the top one introduces a character
+    bool introductionIsActive = false;          // the top popup introduces a character
 
-    /// Hides the popup below. One that is in the stack already stays where it is.
+    /// Opens the popup on top of the stack, and hides the one below. Does nothing if it is in the stack already.
     void OpenPopup(Popup* popup, Popup::ShowType showType, float showTransitionDuration);
-    /// Shows the popup below again. One that is not on top is hidden already, and only leaves the stack.
+    /// Closes the top popup, and shows the one below again. A popup further down is hidden already, and only leaves the stack.
     void ClosePopup(Popup* popup, Popup::ShowType showType, float transitionDuration);
     bool IsTransitionActive() const;
 

@@ -107,7 +107,7 @@ bool Popup_PauseMenu::HasScreenInFront() const { return m_PauseManager && m_Paus
 
 bool Popup_PauseMenu::TakesPresses() const { return IsFullyOpen() && !isClosing && !isLeavingLevel && m_PauseManager->IsUncovered(); }
 
-// False if the press does not count. Closes an open screen, because fingers reach the tags beside it.
+// Returns false if a press on a tag does not count. Otherwise closes an open screen, beside which the tags can be touched.
 bool Popup_PauseMenu::BeginAction() {
     const bool isHurried = m_ShowEndScreen && stillHurrying > 0;
     if (!TakesPresses() || isHurried || m_PauseManager->IsScreenInTransition()) return false;
@@ -152,7 +152,7 @@ void Popup_PauseMenu::OnBackToMenuClick() {
     Ask(Question::BackToMenu);
 }
 
-// A player who leaves the prologue begins that side anew.
+// If the player leaves the prologue, lets this side begin anew, with the choice of the difficulty.
 void Popup_PauseMenu::ForgetPrologue() {
     const CampaignFaction side = GlobalController::Instance()->selectedFaction;
     if (GameController::Instance()->currentLevelData->DBItemID != UserProfileController::Instance()->GetPrologLevelID(side)) return;
@@ -196,7 +196,7 @@ Routine Popup_PauseMenu::Restart() {
     global->restartLevel = true;
     co_await NextFrame();
     co_await NextFrame();
-    global->LoadLevel(global->levelDataToLoad.Get());       // unchanged, because a run writes into its own copy
+    global->LoadLevel(global->levelDataToLoad.Get());       // the record is unchanged, because a run changes its own copy
 }
 
 Routine Popup_PauseMenu::LeaveForMenu() {

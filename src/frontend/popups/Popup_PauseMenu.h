@@ -10,11 +10,11 @@ namespace Vask {
 class LevelData;
 class PauseManager;
 
-/// The pause menu, and the menu at a level's end, which never closes. The PauseManager on the same object has the tags; this
-/// class does what they say.
+/// The pause menu, and the menu at a level's end, which never closes. The PauseManager on the same object shows the tags; this
+/// class has their actions.
 class Popup_PauseMenu : public Popup {
 public:
-    static constexpr std::string_view noStorybook = "NONE";     // the path at a campaign's end: a level follows, not a story
+    static constexpr std::string_view noStorybook = "NONE";     // in place of the path at a campaign's end: a level follows
 
     Ref<SceneObject> m_PauseHeader;
     Ref<engine::CanvasGroup> m_DarkeningCanvas;     // not a child, so that it stays behind the question and the options
@@ -31,11 +31,11 @@ public:
     void Close();
     void CloseRealy();
     void ShowDarkeningCanvas(bool fadeIn);
-    /// The skill or the difficulty screen is open, which closes itself.
+    /// Whether the skill or the difficulty screen is open. Both read Back themselves.
     bool HasScreenInFront() const;
-    /// The menu is open, nothing but the skill or the difficulty screen lies over it, and the player has not chosen to leave.
+    /// Whether the menu is open, with nothing over it but the skill or the difficulty screen, and the player is not leaving.
     bool TakesPresses() const;
-    /// The results or the game-over screen, which make room for the options.
+    /// Shows or hides the results or the game-over screen, which make room for the options.
     static void ShowEndScreen(bool show);
 
     // ---- the tags

@@ -20,7 +20,7 @@ public:
     Ref<engine::Image> fadeBgImage;     // over the level; it takes a second to come, and leaves with the box
     Ref<SceneObject> prompt;            // says how to go on
 
-    /// The texts are keys.
+    /// Both texts are text keys.
     void SetupTutorialBox(std::string_view headerText, std::string_view coreText, Ref<engine::Sprite> sprite);
     void ShowPrompt() { prompt->SetActive(true); }
 

@@ -19,12 +19,12 @@ public:
     Ref<ClickButton> m_ConfirmButton, m_CancelButton;       // the first on the left
     Color m_HighlightColor{1, 1, 1, 1};
 
-    bool m_AsksFirstPlayer = false;                         // nobody else's pad answers
+    bool m_AsksFirstPlayer = false;                         // no other player's pad can answer
     engine::Event<bool> OnAnswer;
 
-    /// As the question opens. Answers count only after Listen.
+    /// Call it when the question opens. Answers count only after Listen.
     void Show();
-    /// Lets the player answer once, or no longer.
+    /// With true, lets the player answer once. With false, ignores answers.
     void Listen(bool listens = true) { isListening = listens; }
     void SetConfirmLabel(std::string_view key);
 

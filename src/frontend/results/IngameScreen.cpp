@@ -68,8 +68,8 @@ Routine IngameScreen::Scale(ScreenTransitionType transitionType, bool opening) {
         float from, to, seconds;
     };
     static constexpr Phase phases[2][2][2] = {
-        {{{1, 1.1f, 0.1f}, {1.1f, 0, 0.2f}}, {{0, 1.1f, 0.4f}, {1.1f, 1, 0.2f}}},           // scaling: out, in
-        {{{1, 0.9f, 0.1f}, {0.9f, 5, 0.25f}}, {{5, 0.9f, 0.25f}, {0.9f, 1, 0.1f}}}};        // the stamp
+        {{{1, 1.1f, 0.1f}, {1.1f, 0, 0.2f}}, {{0, 1.1f, 0.4f}, {1.1f, 1, 0.2f}}},           // scaling: closing, opening
+        {{{1, 0.9f, 0.1f}, {0.9f, 5, 0.25f}}, {{5, 0.9f, 0.25f}, {0.9f, 1, 0.1f}}}};        // the stamp: closing, opening
     ShowRoot(true);
     for (const Phase& phase : phases[transitionType == ScreenTransitionType::STAMP][opening])
         for (Tween grow(VaskTime::generalUITimeInfo, phase.seconds); grow; co_await grow.Next())
@@ -97,7 +97,7 @@ Routine IngameScreen::OpenBehindBars() {
     while (bars && bars->CurrentlyActive()) co_await NextFrame();
 }
 
-// ---- for all of them
+// ---- for all screens
 
 void IngameScreen::EndLevelStuff() {
     if (Ref effects = ScreenEffects::Instance()) effects->ShowBackgroundSplash(true);

@@ -15,28 +15,28 @@ ENUM(ScreenTransitionType, STAMP, CINEMATIC, SCALEUP, INSTANT)
 /// INACTIVE is open and at rest.
 ENUM(ScreenBaseState, CLOSED, OPENING, HALF_OPENED, FULLY_OPENED, INACTIVE, CLOSING)
 
-/// A panel that covers a level. Its first child holds all that is seen. It moves in a paused level too.
+/// A panel that covers a level. Its first child holds all that is seen. Its transitions go on in a paused level.
 class IngameScreen : public Component {
 public:
     IngameScreenType screenTypeID = IngameScreenType::LEVEL_RESULTS;
     Ref<engine::CanvasGroup> canvasGroup;       // if null, the one on the same object
-    bool saveGame = false;              // the next cinematic opening clears the battle away
+    bool saveGame = false;              // the next cinematic opening replaces the battle by the evening sky
 
     ScreenBaseState screenBaseState = ScreenBaseState::CLOSED;
     Ref<SceneObject> rootTransform;
-    bool screenHalfVisible = false;     // only set by a cinematic opening, behind its bars
+    bool screenHalfVisible = false;     // set only by a cinematic opening, while its bars still cover the screen
     bool screenFullyVisible = false;
 
     /// Sets the screen up, closed. Called once per level.
     virtual void InitializeScreen();
-    // Both cut off a running transition.
+    // Both stop a running transition.
     virtual void ShowScreen(ScreenTransitionType transitionType);
     /// Does nothing if the screen is closed.
     virtual void HideScreen(ScreenTransitionType transitionType);
     bool ScreenIsFullyVisible() const { return screenFullyVisible; }
     bool ScreenIsHalfVisible() const { return screenHalfVisible; }
 
-    // What the first player presses while it is fully visible.
+    // Called for presses while the screen is fully visible.
     virtual void OnPressedMenu() {}
     virtual void OnPressedRestart() {}
 
@@ -48,7 +48,7 @@ protected:
 
     /// Removes the weather, and the cracks in the glass.
     static void ClearTheView();
-    /// In the lower right corner.
+    /// Shows or hides a prompt in the lower right corner.
     static void ShowPrompt(bool show, std::string_view textKey, ButtonType button);
 
 private:

@@ -10,7 +10,7 @@ namespace Vask {
 FIELDS(IngameScreenManager, UpdateBaseMono, screenLevelResults, screenGameOver, screenContinue, screenCharacter, screenMpResults, screenBG,
        screenFadeOverlay, fadeOutColor, levelDisplay)
 
-// Off when clear, because a clear picture costs as much to draw as any other.
+// Colours the picture. Disables it while it is transparent, because it would cost as much to draw as any other.
 static void PaintCover(engine::Image& image, Color color) {
     image.color = color;
     image.SetEnabled(color.a > 0);

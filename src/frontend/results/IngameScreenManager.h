@@ -28,7 +28,7 @@ public:
 
     /// Fades the overlay from the colour that it has now. Replaces a running fade.
     void ShowFadeOverlay(Color fadeTo, float fadingTime);
-    /// Nothing happens while the background fades, or when it has that colour.
+    /// Fades the background. Does nothing if it is fading already, or has that colour.
     void ShowScreenBG(Color fadeFrom, Color fadeTo, float fadingTime);
     void ShowScreenBG(Color fadeTo, float fadingTime);
 

@@ -38,7 +38,7 @@ void LevelEndScreen::ShowScreen(ScreenTransitionType transitionType) {
     ScreenEffects::Instance()->vignetteOverlay->StopVignettes();
 }
 
-// The menus' keys hurry the count too; GameController passes on the pad's buttons.
+// Lets the keys of menus hurry the count. Presses of pads and fingers come from GameController.
 void LevelEndScreen::Tick() {
     if (!screenFullyVisible || !MenuStack::IsEmpty()) return;
     if (MenuInput::ButtonDown(GamePadButton::kButtonA) || MenuInput::ButtonDown(GamePadButton::kButtonB)) OnPressedMenu();
@@ -84,7 +84,7 @@ void LevelEndScreen::OpenMenu(bool isDefeat, LevelData* nextLevel, std::string s
 void LevelEndScreen::RestartLevel() {
     Ref global = GlobalController::Instance();
     global->restartLevel = true;
-    global->LoadLevel(global->levelDataToLoad.Get());       // unchanged, because a run writes into its own copy
+    global->LoadLevel(global->levelDataToLoad.Get());       // the record is unchanged, because a run changes its own copy
 }
 
 } // namespace Vask

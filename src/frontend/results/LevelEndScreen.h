@@ -12,7 +12,7 @@ enum class SoundFxLabel : std::int32_t;
 /// The screen at a level's end, won or lost. It counts up what the run has earned, then opens the menu with the ways to go on.
 class LevelEndScreen : public IngameScreen {
 public:
-    /// The running level, as it was when it began.
+    /// Loads the current level again.
     void RestartLevel();
 
     void ShowScreen(ScreenTransitionType transitionType) override;
@@ -24,7 +24,7 @@ protected:
     static int& CollectedMedals();
     static PlayerLevelDisplay& LevelDisplay();
     static void ShowCurrency();
-    /// Skills or difficulty are open in its place.
+    /// Whether the skill or the difficulty screen is open in place of this one.
     static bool IsCovered();
 
     /// Plays the side's fanfare, then the menus' music: the level's has ended.

@@ -116,7 +116,7 @@ void PlayerLevelDisplay::Count() {
     UpdateBar();
 }
 
-// Limited, because medals of a run that was left can lie beyond the level.
+// Keeps the bar between empty and full, because the medals of a run that was left can exceed what the level needs.
 void PlayerLevelDisplay::UpdateBar() {
     const float lower = float(UserProfile::CurrentLevelUpStep(PlayerLevel() - 1)), upper = float(UserProfile::CurrentLevelUpStep(PlayerLevel()));
     fillAmount = engine::Clamp01((shownXP - lower) / (upper - lower));

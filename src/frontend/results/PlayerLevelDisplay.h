@@ -42,9 +42,9 @@ public:
     /// The new parent must lie where the old one does.
     void ReparentXpBar(SceneObject* newParent);
 
-    /// The medals are counted, and the number is at rest.
+    /// Whether the medals are counted, and the number is at rest.
     bool GetProgressFinished() const { return !countingExecution && !lvlUpExecution; }
-    /// The coins have arrived as well.
+    /// Whether the coins have arrived as well.
     bool GetProgressDone() const { return !totalExecution && !countingExecution && progressDone; }
 
     void Tick() override;
@@ -76,16 +76,16 @@ private:
     float barTimerSpeed = 1;
     bool countingExecution = false, lvlUpExecution = false, totalExecution = false, progressDone = false;
     bool hasSoundedFast = false;
-    bool isShownForReset = false;                   // in the pause after a skill reset, until the skill screen closes
+    bool isShownForReset = false;                   // shown because skills were reset in the pause; hides with the skill screen
 
     Vec3 defaultLvlLabelScale;
     RoutineHandle numberChange;
     Ref<engine::Text> upgradeCoinsTextLabel;
     std::vector<LevelUpCoin> lvlUpCoins;
-    int coinsOnTheirWay = 0;                        // the profile has them, the counter not yet
+    int coinsOnTheirWay = 0;                        // coins that the profile has, but the counter does not show yet
 };
 
-/// A mark for those who build screens. In the game it removes itself.
+/// Marks an object for people who design screens. Removes itself in the game.
 class ScreenCopy : public Component {
 public:
     void OnCreate() override;

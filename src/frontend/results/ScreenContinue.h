@@ -18,7 +18,7 @@ public:
     void InitializeScreen() override;
     void ShowScreen(ScreenTransitionType transitionType) override;
 
-    /// Only while the offer stands.
+    /// Lets the player fly on. Does nothing if the offer has ended.
     void OnContinueClicked();
     void EndScreen(bool moveOutTopDisplay);
 

@@ -36,7 +36,7 @@ void ScreenGameOver::InitializeScreen() {
 }
 
 static void RegisterDefeat(GameController& game) {
-    constexpr double thousandthsInDefeat = 1500;        // so many thousandths of a mile count as one mile
+    constexpr double thousandthsInDefeat = 1500;        // thousandths of a mile that count as a whole one after a defeat
     const double miles = game.runStatisticsManager ? game.runStatisticsManager->m_FlownMiles / thousandthsInDefeat : 0;
     if (Ref statistics = GlobalStatisticsManager::Instance()) {
         statistics->CountPlaytime();
@@ -97,7 +97,7 @@ Routine ScreenGameOver::CountUp() {
 // Also called after a victory: the results use the same display.
 void ScreenGameOver::LevelDisplayFinished() {
     if (earnedMedals < 1) return;
-    UserProfile::Instance()->SaveProfileData(0);            // with the levels and coins of the count
+    UserProfile::Instance()->SaveProfileData(0);            // now with the levels and coins that the count has given
     engine::Button* again = GameController::Instance()->hudManager->GetSpecificTouchButton(ButtonID::BUTTON_RESTART);
     if (again) again->onClick.AddUnique(this, &ScreenGameOver::OnRestartButton);
     offersRestart = true;

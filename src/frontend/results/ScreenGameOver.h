@@ -8,7 +8,7 @@ namespace Vask {
 
 class BitmapFontLabel;
 
-/// A level that was lost. The medals that were collected count all the same.
+/// The screen after a lost level. It counts up the medals of the run, which the player keeps.
 class ScreenGameOver : public LevelEndScreen {
 public:
     Ref<BitmapFontLabel> earnedMedalText;
@@ -22,7 +22,7 @@ public:
     void OnPressedMenu() override { SkipCounting(); }
     void OnPressedRestart() override { SkipCounting(); }
 
-    /// For the button of the HUD.
+    /// Called by the HUD's restart button.
     void OnRestartButton();
 
     void Tick() override;

@@ -59,12 +59,12 @@ void ScreenLevelResults::InitializeScreen() {
 static std::string NameOfLevel(const LevelData& level) {
     if (level.testLevel) {
         const std::string name = Language::Get(level.levelEpisodeName);
-        return name == level.levelEpisodeName ? "" : name;      // most have none
+        return name == level.levelEpisodeName ? "" : name;      // most test levels have no name
     }
     return Language::Get(engine::Format("T_CAMPAIGN_{0}_{1:D2}_{2:D2}_TITLE", engine::NameOf(level.campaignSide), level.chapterNumber, level.levelNumber));
 }
 
-// Words are written now: the language may have changed in the pause.
+// Sets the texts only now, because the language may have changed in the pause.
 void ScreenLevelResults::ShowScreen(ScreenTransitionType transitionType) {
     LevelEndScreen::ShowScreen(transitionType);
     resultsExecutionState = ResultsExecutionState::START;
@@ -213,7 +213,7 @@ void ScreenLevelResults::PlayShineEffect() {
     if (shineTimer > shineTimeStep) {
         shineTimer = shineMoveTimer = 0;
         shineTimeStep = engine::Random::Looks().Float(1.25f, 4.0f);
-        const int streaks = engine::Random::Looks().Int(1, 4);            // the first, the second, or both
+        const int streaks = engine::Random::Looks().Int(1, 4);            // 1 for the first, 2 for the second, 3 for both
         shineImage1->color.a = streaks == 2 ? 0 : 0.8f;
         shineImage2->color.a = streaks == 1 ? 0 : 0.8f;
     }

@@ -22,7 +22,7 @@ class MenuBurst;
 
 ENUM(ResultsExecutionState, START, CALCULATE_SCORE, CALCULATE_MEDALS, CALCULATE_MISSION, CALCULATE_LEVEL, FINISH, SHOWMENUBUTTONS, OVER)
 
-/// A level that was won: score, medals, mission and player level, one after the other. Opened again it counts again; the
+/// The screen after a won level: counts score, medals, mission and player level. Opened again it counts again; the
 /// rewards are given before it opens.
 class ScreenLevelResults : public LevelEndScreen {
 public:
@@ -51,7 +51,7 @@ public:
     Ref<BitmapFontLabel> missionResultLabel, missionReward;     // the reward comes in with its parent
     Ref<engine::Image> missionTypeIcon, missionResultsIcon;
     Ref<engine::Sprite> missionSuccessSprite, missionFailureSprite;
-    std::vector<MissionIcon> missionIcons;                      // in place of the one that the mission brings
+    std::vector<MissionIcon> missionIcons;                      // replace the icon that the mission has in the HUD
     Ref<MenuBurst> missionRewardFx;
     // ---- the medal of the difficulty, in its case
     std::vector<DifficultyMedalobject> medalObjects;            // by GameDifficulty
@@ -73,7 +73,7 @@ public:
     /// Puts all rewards into the profile, once. Called at the victory, so that a player who leaves during the count has them too.
     void GiveRewards();
 
-    /// Hurries through what is left.
+    /// Hurries through the rest of the count.
     void Skip();
     void LevelEndHandling();
     void OnPressedMenu() override { LevelEndHandling(); }
@@ -109,10 +109,10 @@ private:
     /// A demo has no next level: one press leads back to its menu.
     Routine DemoButtonHandling();
 
-    // A skip ends these at once.
+    // A wait and an animation. A skip ends both at once.
     Routine Rest(float seconds);
     Routine Resize(Ref<SceneObject> target, float from, float to, float seconds);
-    /// Not even a skip shortens this.
+    /// Waits. Not even a skip shortens this wait.
     Routine Hold(float seconds);
     void Celebrate(MenuBurst& sparks, const BitmapFontLabel& number);
 
@@ -121,7 +121,7 @@ private:
     int xpBefore = 0;                       // the medals with which the level display begins
     bool wasOpened = false;
     bool gaveRewards = false;
-    bool isHighscore = false;               // which the player has not seen yet
+    bool isHighscore = false;               // a new high score that the player has not seen yet
 
     float shineTimer = 0, shineTimeStep = 1, shineMoveTimer = 1;        // seconds
 };

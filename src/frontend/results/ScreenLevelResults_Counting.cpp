@@ -25,7 +25,7 @@ static bool IsMissionSolved() {
     return mission && mission->state == MissionState::Succeeded;
 }
 
-// Stores a new high score. Returns false if it is none.
+// Stores the score if it is a new high score. Returns whether it is one.
 static bool KeepHighscore() {
     LevelSaveData* saved = UserProfile::Instance()->GetLevelSaveData(GameController::Instance()->currentLevelData->DBItemID);
     const bool isHigher = saved && ScoreOfRun() > saved->highScore;

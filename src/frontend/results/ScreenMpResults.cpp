@@ -35,7 +35,7 @@ namespace {
 constexpr StatisticsValues awards[] = {StatisticsValues::LEAST_KILLED_CHARACTER, StatisticsValues::LEAST_DAMAGE_CHARACTER_TOTAL,
                                        StatisticsValues::HIGHEST_DAMAGE_CHARACTER_TOTAL, StatisticsValues::MOST_DEADLY_CHARACTER};
 
-/// The row itself, and copies below it.
+/// Returns the row, and makes copies below it until there are `count`.
 std::vector<Ref<SceneObject>> RowsLike(SceneObject& first, std::size_t count, float gap) {
     const engine::RectTransform& place = engine::RectTransform::Of(first);
     std::vector<Ref<SceneObject>> rows = {&first};
@@ -57,7 +57,7 @@ void ShowPicture(SceneObject& holder, engine::Sprite* picture) {
 
 std::string NameOfPilot(WINGMAN_NAME pilot) { return pilot == WINGMAN_NAME::_MAX ? "-" : Language::Get(GameConstants::GetWingmanTranslationMakro(pilot)); }
 
-/// White where the computer flies.
+/// Returns the colour of the pilot's player, or white if the computer flies.
 Color ColorOfPilot(WINGMAN_NAME pilot) {
     for (const std::shared_ptr<Player>& player : GlobalController::Instance()->players)
         if (player && player->wingmanName == pilot) return GameConstants::GetPlayerColor(player->multiPlayerID - 1);
@@ -142,7 +142,7 @@ void ScreenMpResults::OnFullyOpened() {
     IngameScreen::OnFullyOpened();
     const Ref outro = SnippetsHandler::Instance();
     if (Ref music = MainMenuSoundHandler::Instance()) music->StartMainMenuLoopAfter(outro ? outro->LeftBeside() : 0);
-    // The evening sky rises out of the black behind it.
+    // Behind the screen, the evening sky fades in from black.
     const Ref screens = IngameScreenManager::Instance();
     ScreenEffects::Instance()->ShowBackgroundSplash(true);
     screens->screenFadeOverlay->color = FadeOverlay::BLACK;

@@ -25,7 +25,7 @@ public:
     void Refresh();
     /// With -1 none is selected.
     void Select(int index);
-    /// Wraps around at both ends.
+    /// Returns the index of the tab `step` places further, wrapping around at both ends.
     int Beside(int index, int step) const { return (index + step + Count()) % Count(); }
     int Count() const { return int(m_Characters.size()); }
     WINGMAN_NAME PilotOf(int index) const;

@@ -26,7 +26,7 @@ struct CampaignMaterialDictionaryEntry {
     std::string materialIdentity;
 };
 
-/// Pictures and materials that change with the campaign. Of several entries the first counts.
+/// Pictures and materials that change with the campaign. Of several entries with the same name and side, the first counts.
 class CampaignSpriteDictionary : public engine::Asset {
 public:
     std::vector<CampaignSpriteDictionaryEntry> spriteDictionaryEntries;

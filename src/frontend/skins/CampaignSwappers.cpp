@@ -59,7 +59,7 @@ void CampaignSpriteSwapper::Show(engine::Sprite* sprite) const {
 
 // ---- texts
 
-// For rows and cards, which are made long after CampaignMenuSwapManager has run.
+// Colours texts that are made after CampaignMenuSwapManager has run, such as those of rows and cards.
 void CampaignTextSwapper::OnCreate() {
     Ref global = GlobalController::Instance();
     if (!isDressed && global && global->swapperDictionary) SetupText(CurrentCampaign());

@@ -26,7 +26,7 @@ class CampaignSpriteSwapper : public Component {
 public:
     Ref<engine::Image> uiImage;                     // if this and the next are null: those on this object
     Ref<engine::SpriteRenderer> spriteRenderer;
-    std::string objectID;                           // in the dictionary
+    std::string objectID;                           // name of the picture in the dictionary
     Ref<engine::Sprite> originalSprite;             // null: the one in the scene
 
     /// `spriteDict` may be null for the Allies.
@@ -93,7 +93,7 @@ public:
     std::vector<RectTransformValues> m_Positions;   // by side
 
     void SetupPosition(CampaignFaction newFaction);
-    /// Where it is now becomes its place for this side.
+    /// Stores the current place and size as those for this side.
     void ReadCurrentValues(CampaignFaction faction);
 };
 
@@ -101,7 +101,7 @@ public:
 class PortraitChanger : public Component {
 public:
     Ref<engine::Image> m_Portrait;
-    int m_Idx = 0;                                  // in the menus' order of pilots
+    int m_Idx = 0;                                  // index in the menus' order of pilots
 
     void ChangeCampaign();
     static CharacterIdentity GetCharacterIdentity(WINGMAN_NAME wingman);

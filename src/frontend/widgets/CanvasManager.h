@@ -24,18 +24,18 @@ public:
 
     static constexpr Vec2 m_VectorHell{6666, 6666};     // where elements wait until their screen opens
 
-    bool m_IsBackground = false;                        // it never opens or closes
+    bool m_IsBackground = false;                        // the screen never opens or closes
     float m_TransitionTime = 1;                         // seconds, for each of its elements
     float m_TransitionInDelay = 0;                      // seconds, on top of the elements' own
     float m_TransitionOutDelay = 0;
-    bool m_TransitionAffectedByFormationPanel = false;  // first waits for the squad's flight
+    bool m_TransitionAffectedByFormationPanel = false;  // opens only after the squad's flight
     bool m_PlaySwooshSound = true;
     bool m_IgnoreButtonSwapper = false;
 
     Elements m_MenuElements;                            // in the order of the hierarchy; null once destroyed
     std::vector<Ref<ButtonSwapper>> m_ButtonSwapper;
     bool m_IsInitialized = false;
-    bool m_IsShown = false;                             // until shortly after the screen has closed
+    bool m_IsShown = false;                             // stays true until shortly after the screen has closed
     bool m_DisableSwooshOnce = false;
     engine::Event<bool> OnShowMarkChange;
 
@@ -54,7 +54,7 @@ public:
     bool IsOnTop() const { return layer.IsOnTop(); }
     virtual bool IsInTransition() const { return m_IsInTransition; }
     virtual void SetIsInTransition(bool inTransition);
-    /// Shown, and not on its way out.
+    /// Whether the screen is shown, and not closing.
     bool IsUp() const { return m_IsShown && !m_DoTransitionOut; }
 
     bool ShowMarkOnTag() const { return m_ShowMarkOnTag; }

@@ -25,8 +25,8 @@ public:
     Ref<engine::Image> m_ClickButtonHighlight, m_ClickButtonNonHighlight;
     Ref<engine::Text> m_ButtonText;             // null: the first below the button
     Ref<engine::Graphic> m_ButtonContent;       // takes the highlight's colour; null: m_ButtonText
-    bool m_HideContent = false;                 // while it cannot be clicked
-    bool m_PlaysSounds = true;                  // off where the action has its own
+    bool m_HideContent = false;                 // hides the content while the button cannot be clicked
+    bool m_PlaysSounds = true;                  // false if the action plays its own
 
     bool IsClickButton = false;                 // can be clicked now
 

@@ -18,7 +18,7 @@ public:
     void Tick() override;
 
 private:
-    MenuStack::Layer layer{this};       // until it has faded away
+    MenuStack::Layer layer{this};       // open until the notice has faded away
     GamePadButton m_GamePadButton = GamePadButton::kButtonA;
 };
 

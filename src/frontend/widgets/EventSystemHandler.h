@@ -13,10 +13,10 @@ namespace Vask {
 class EventSystemHandler : public Singleton<EventSystemHandler> {
 public:
     Ref<engine::EventSystem> m_EventSystem;     // null: the one on this object
-    engine::Event<> OnSelectionChange;          // in every frame in which a direction is held
+    engine::Event<> OnSelectionChange;          // fired in every frame in which a direction is held
 
     SceneObject* GetCurrentSelected() const;
-    /// With the mouse, only remembers the object.
+    /// Selects the object. While the mouse is used, only remembers it.
     void SetCurrentGameObject(SceneObject* selected);
     void SetFirstGameObject(SceneObject* first);
 

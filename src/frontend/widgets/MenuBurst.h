@@ -15,8 +15,8 @@ public:
     Ref<engine::Sprite> m_Sprite;
     Color m_Color;
     int m_Count = 16;
-    float m_Size = 64;              // of the largest
-    Vec2 m_Reach{200, 200};         // of the farthest
+    float m_Size = 64;              // width of the largest spark, in units
+    Vec2 m_Reach{200, 200};         // how far the farthest spark flies, sideways and up, in units
     float m_Duration = 0.9f;        // seconds
 
     void Play();

@@ -31,7 +31,7 @@ public:
     std::vector<Ref<engine::Graphic>> m_HighlightElements;
     Ref<engine::Shadow> m_Shadow;       // shown, like the outline, while highlighted
     Ref<engine::Outline> m_Outline;
-    Ref<engine::Text> m_Text;           // the scene gives it the highlight's colour; otherwise white
+    Ref<engine::Text> m_Text;           // its colour in the scene is that of the highlight; otherwise the text is white
     bool AutoInitializeAndShow = false;
 
     bool IsVisible = false;
@@ -44,7 +44,7 @@ public:
     void Show() { SetVisible(true); }
     void Hide() { SetVisible(false); }
     void Highlight(bool highlight);
-    /// Grey when a click would do nothing.
+    /// Shows the button in grey unless `isPossible`.
     void ShowAsPossible(bool isPossible);
     void ChangeTextMakro(std::string_view key);
     engine::CanvasGroup* canvasGroup() const;

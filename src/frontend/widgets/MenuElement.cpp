@@ -183,7 +183,7 @@ void MenuElement::Tick() {
     m_TransitionTimer += MenuDeltaTime();
 }
 
-// ---- the stretch
+// ---- ExtendedTransition
 
 void ExtendedTransition::OnCreate() {
     m_MenuElement->Initialize();

@@ -32,7 +32,7 @@ public:
 
     TransitionType m_TransitionIn = TransitionType::SCALE_CENTER;
     TransitionType m_TransitionOut = TransitionType::SCALE_CENTER;
-    bool m_TransitionInWithCanvas = true;       // else its owner fades it in
+    bool m_TransitionInWithCanvas = true;       // otherwise its owner calls FadeIn
     bool m_OverrideTransitionTime = false;
     float m_NewTransitionTime = -1;             // seconds; counts only when it is longer than the screen's
     float m_TransitionInDelay = 0;              // seconds, on top of the screen's
@@ -41,7 +41,7 @@ public:
     bool m_WithBounceOut = false;
     float m_BounceTime = 0.15f;                 // the bounce's share of the time, 0 to 1
     float m_BounceRange = 5;                    // tens of units
-    bool m_PlaySwooshSound = false;             // played by its screen when it is half way
+    bool m_PlaySwooshSound = false;             // its screen plays the sound when the element is half way
     bool m_BlockTransitionOut = false;
     Ref<CanvasManager> m_ParentCanvasManager;   // null: the nearest above it
     Ref<engine::CanvasGroup> m_AdditionalFadingGroup;
@@ -53,7 +53,7 @@ public:
     Ref<engine::Button> m_Button;
     std::vector<Ref<engine::Text>> m_Texts;
     Vec3 m_OriginalScale{1};
-    Vec3 m_OriginalPos;                         // anchored
+    Vec3 m_OriginalPos;                         // anchored position
     Vec2 m_Size;
 
     bool m_TransitionActive = false;

@@ -34,8 +34,8 @@ public:
 
 private:
     bool m_Autoscroll = true;
-    float m_Timer = 0;                      // since the player has scrolled
-    float m_DelayTimer = 0;                 // at the end
+    float m_Timer = 0;                      // seconds since the player has scrolled
+    float m_DelayTimer = 0;                 // seconds since the end was reached
 };
 
 } // namespace Vask

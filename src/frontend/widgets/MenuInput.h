@@ -13,7 +13,7 @@ namespace MenuInput {
 /// In a level the left mouse button can count as A.
 bool ButtonDown(GamePadButton button, bool includeMouse = false);
 
-/// -1, 0 or 1 from the arrows, the d-pad or the left stick; right and up are positive. A HeldInput makes steps of it.
+/// -1, 0 or 1 from the arrows, the d-pad or the left stick; right and up are positive. A HeldInput turns them into steps.
 int Horizontal();
 int Vertical();
 /// For screens that also use the stick sideways: up and down need a stronger push.

@@ -38,7 +38,7 @@ public:
     void SetNumberAndColor(int number);
 };
 
-/// Of players 1 to 4; invisible for any other number.
+/// Returns the colour of player 1, 2, 3 or 4, and an invisible one for any other number.
 Color ColorOfPlayer(int number);
 
 } // namespace Vask

@@ -144,7 +144,7 @@ void MenuTag::StartMove(bool aside) {
     if (m_TransitionActive || !IsShown()) return;
     movesAside = aside;
     m_MoveTimer = 0;
-    // A tag that is already there would jump to the other size first, and in a paused level keep it.
+    // A tag that is already in place stays as it is. It would jump to its other size, and in a paused level keep that.
     if (m_RectTransform->AnchoredPosition3D() == (aside ? m_SelectedPos : m_UnselectedPos)) movesAside.reset();
 }
 
@@ -182,7 +182,7 @@ void MenuTag::Tick() {
     m_Cursor->SetActive(hub && m_CanMove && hub->m_CurSelectedTag == m_PositionInMainMenu);
 }
 
-// ---- its screen
+// ---- the screen behind the tag
 
 void MenuTag::ShowMark(bool show) {
     if (m_ExclamationMark && !(show && m_ShowExclamationMark)) m_ExclamationMark->alpha = show ? 1 : 0;
@@ -220,7 +220,7 @@ bool MenuTag::IsOpen() const {
 
 bool MenuTag::GetCanvasTransitionState() const { return m_AssociatedCanvasManager && m_AssociatedCanvasManager->IsInTransition(); }
 
-// ---- its label
+// ---- the label
 
 void MenuTag::SetIcon(engine::Sprite* icon) {
     for (const Ref<engine::Image>& image : m_Icons) {

@@ -28,7 +28,7 @@ public:
     float m_DeselectedAlpha = 0.5f;
     float m_FadingSpeed = 0.8f;                 // of the sign
 
-    // ---- set by its menu
+    // ---- set by the menu that builds the tag
     std::string m_TagTextMacro;
     MenuTagType m_MenuTagType = MenuTagType::NONE;
     PauseTagType m_PauseTagType = PauseTagType::NONE;
@@ -65,7 +65,7 @@ public:
     /// Moves the tag aside, small and dim, or back.
     void TagMoveLeft() { StartMove(true); }
     void TagMoveRight() { StartMove(false); }
-    /// Back without a move, which would stand still in a paused level.
+    /// Puts the tag back at once, because a move would stand still in a paused level.
     void RestAtOnce();
 
     bool ShowExclamationMark() const { return m_ShowExclamationMark; }
@@ -99,7 +99,7 @@ private:
     void SetFontSize(int size);
     void StartMove(bool aside);
     void AdvanceMove();
-    /// 0 at rest, 1 aside.
+    /// `part` is 0 at rest and 1 aside.
     void ShowAside(float part);
 
     bool m_TagIsInitialized = false;
@@ -107,7 +107,7 @@ private:
     bool m_CanMove = false;
     bool m_ShowExclamationMark = false;
     int m_DefaultFontSize = 32;
-    std::optional<bool> movesAside;             // empty while it does not move
+    std::optional<bool> movesAside;             // true on the way aside, false on the way back; empty at rest
     float m_MoveTimer = 0;
     float m_SelectionMoveTime = 0.1f;
     Vec3 m_UnselectedPos, m_SelectedPos;        // anchored: at rest and aside

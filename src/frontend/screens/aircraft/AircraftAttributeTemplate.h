@@ -46,7 +46,7 @@ struct AttributeContainer {
 
     Ref<engine::CanvasGroup> m_CanvasGroup;
     Ref<engine::Image> m_Icon, m_Arrow;
-    Ref<engine::Text> m_Text, m_Value;                          // all but the group and the icon may be null
+    Ref<engine::Text> m_Text, m_Value;                          // all parts but the group and the icon may be null
     Ref<engine::Text> m_TextSkillDescription;                   // anchored at the left of its mask
     Ref<engine::RectTransform> m_TextSkillMaskRect;
 

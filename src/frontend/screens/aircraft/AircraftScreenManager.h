@@ -35,13 +35,13 @@ public:
     Ref<engine::Template> m_AircraftButtonPrefab;
     Vec2 m_CellSize{150, 160};
     int m_AircraftRows = 2, m_AircraftColumns = 5;
-    int m_TeaserAdditionalAircraftRows = 0, m_TeaserAdditionalAircraftColumns = 4;      // with the aircraft pack
-    std::vector<Ref<engine::Sprite>> m_ButtonFrameQuality;  // from quality 0
+    int m_TeaserAdditionalAircraftRows = 0, m_TeaserAdditionalAircraftColumns = 4;      // added by the aircraft pack
+    std::vector<Ref<engine::Sprite>> m_ButtonFrameQuality;  // by quality, from 0
     Ref<engine::Sprite> m_VacantPlace;                      // for an empty cell
     float m_InputAnimationTime = 0.1f;                      // seconds
     float m_InputAnimationScale = 1.4f;
 
-    // ---- by player
+    // ---- one for each player
     std::vector<Ref<MenuAircraftSelector>> m_AircraftSelectors;
     std::vector<Ref<AircraftAttributeTemplate>> m_AttributeTemplates;
     std::vector<Ref<MenuFormationInfo>> m_FormationInfos;
@@ -71,9 +71,9 @@ public:
     void NextCharacter();
     MenuAircraftSelector& ActiveSelector() const { return *m_CurActiveSelector.Get(); }
 
-    /// Wraps around at all four edges.
+    /// Returns the button so many cells further, wrapping around at all edges.
     MenuAircraftButton& ButtonBeside(const MenuAircraftButton& button, int right, int down) const;
-    /// The first button if none has this aircraft.
+    /// Returns the first button if none has this aircraft.
     MenuAircraftButton& GetAircraftButtonByAircraftID(std::string_view id) const;
     engine::Sprite* GetQualityFrame(int qualityClass) const;
     /// Null for an aircraft that this side does not fly.
@@ -95,7 +95,7 @@ private:
     bool m_TeaserAircraftPack = false;
     int m_CurSelected = 0;
     Ref<MenuAircraftSelector> m_CurActiveSelector;
-    std::map<std::string, Vec3> m_PrefabPosition;                   // of the previews, by aircraft ID
+    std::map<std::string, Vec3> m_PrefabPosition;                   // places of the previews, by aircraft ID
     HeldInput shoulders;
     Pulse pulse;
 };

@@ -20,7 +20,7 @@ public:
     AttributeContainer m_PositiveAttribute, m_NegativeAttribute;
 
     std::string m_AircraftID;           // empty in an empty cell
-    int m_ButtonPos = 0;                // row by row
+    int m_ButtonPos = 0;                // place in the grid, counted row by row
 
     void Initialize(std::string aircraftId, AircraftScreenManager& screenManager, int position);
     /// Shows what the profile says now.
@@ -28,7 +28,7 @@ public:
     bool Selecteable() const { return !m_AircraftID.empty(); }
     /// Called when a cursor reaches the button: the aircraft is no longer new.
     void MarkSeen();
-    /// Returns true if the pilot flies the aircraft now. If it is locked, tells how to win it.
+    /// Gives the pilot this aircraft. Returns true if the pilot flies it now. If it is locked, tells how to win it.
     bool Press(WINGMAN_NAME pilot);
 
 private:

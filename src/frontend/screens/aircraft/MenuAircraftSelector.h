@@ -33,7 +33,7 @@ private:
 /// cursor; for a computer pilot, or while the player's pad is disconnected, the first player does in that pilot's tab.
 class MenuAircraftSelector : public Component {
 public:
-    Ref<SceneObject> m_Frame;                       // of four corners: upper left, upper right, lower left, lower right
+    Ref<SceneObject> m_Frame;                       // children: its upper left, upper right, lower left and lower right corner
     Ref<SceneObject> m_Tags;
     Ref<AircraftLabelDisplay> m_PlayerTag, m_NpcTag;
 

@@ -12,10 +12,10 @@ namespace Vask {
 
 class ClickButton;
 
-/// Shows a locked aircraft and how to win it, or instead the live aircraft.
+/// Shows the picture of a locked aircraft and how to win it, or the aircraft itself, as a camera sees it.
 class AircraftPreviewDisplayElement : public Component {
 public:
-    Ref<engine::Graphic> m_RenderTexture;       // the live aircraft; may be null
+    Ref<engine::Graphic> m_RenderTexture;       // what the camera sees; may be null
     Ref<engine::Image> m_TeaserImage;
     Ref<engine::Text> m_UnlockHintText;
 

@@ -22,7 +22,7 @@ public:
     Ref<engine::Image> m_CampaignImage;
     Ref<engine::Sprite> m_SelectedSprite, m_UnselectedSprite;
     Ref<engine::Image> m_DlcTag;        // shown while the campaign is not installed
-    Ref<SceneObject> m_Highlight;       // on while it is selected
+    Ref<SceneObject> m_Highlight;       // shown while the poster is selected
     Vec3 m_UnselectedScale{0.9f};
     Vec3 m_SelectedMaxScale{1.1f};
     float m_WobbleSpeed = 1;            // seconds from small to large
@@ -42,7 +42,7 @@ private:
 
     Ref<CampaignSelectionManager> m_CampaignManager;
     bool m_IsSelected = false;
-    double nextPress = 0;               // when the next press counts, against double taps
+    double nextPress = 0;               // time from which a press counts again, against double taps
     Pulse wobble;
 };
 
@@ -53,7 +53,7 @@ public:
     /// `value` wraps around at both ends. Returns the poster's index.
     int Select(int value);
     void SelectionCompleted(CampaignFaction newFaction);
-    /// To the splash menu.
+    /// Leads back to the splash menu.
     void GoBack();
 
     void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;

@@ -126,7 +126,7 @@ void DifficultyScreenManager::TransitionIn(bool withMenuTags) {
 
     SaveProfile& profile = *MainMenuController::Profile();
     Select(int(profile.mSelectedGameDifficulty() == GameDifficulty::NONE ? GameDifficulty::NORMAL : profile.mSelectedGameDifficulty()));
-    // A difficulty that is new on the other side has not been seen here.
+    // The mark stays until this screen has been open on the side that has the new difficulty.
     if (CurrentCampaignExtremeUnlocked() && std::exchange(profile.newDifficultyUnlocked, false)) {
         CheckForExclamationMark();
         UserProfile::Instance()->SaveProfileData(0);

@@ -17,7 +17,7 @@ namespace Vask {
 
 class DifficultyScreenManager;
 
-/// The poster of one difficulty. The first press selects it, the second takes it.
+/// The poster of one difficulty. The first press selects the poster, the second sets the difficulty.
 class DifficultyElement : public Component {
 public:
     TextKey m_DifficultyTextMakro;          // describes the difficulty
@@ -26,7 +26,7 @@ public:
     Ref<engine::Sprite> m_LockedAxisSprite;                     // null: m_LockedSprite
     Ref<engine::Image> m_MaskImage;
     Color m_SelectedMaskColor, m_UnselectedMaskColor;
-    Ref<SceneObject> m_Highlight;           // on while it is selected
+    Ref<SceneObject> m_Highlight;           // shown while the poster is selected
     Vec3 m_UnSelectedScale{0.8f};
     float m_MinScale = 1, m_MaxScale = 1.1f;
     float m_WobbleSpeed = 0.5f;             // seconds from small to large
@@ -40,7 +40,7 @@ public:
     bool IsSelected() const { return m_IsSelected; }
     void SetIsSelected(bool selected);
     void Press();
-    /// Into the profile, unless it is locked.
+    /// Writes the difficulty into the profile, unless it is locked.
     void SetDifficulty();
 
     void Tick() override;
@@ -66,7 +66,7 @@ public:
     Vec3 m_PositionBesideTags;
     float m_ScaleBesideTags = 1;
 
-    bool m_CameFromStartup = false;         // at a side's first start, without tags
+    bool m_CameFromStartup = false;         // opened at a side's first start, without tags
 
     int CurSelected() const { return m_CurSelected; }
     /// `idx` wraps around at both ends. Returns the poster's index.

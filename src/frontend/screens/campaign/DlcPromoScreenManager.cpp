@@ -136,7 +136,7 @@ void DlcPromoScreenManager::UpdateSmallImages(int offset) {
     }
 }
 
-// A film plays on behind a picture.
+// A film goes on playing while the player looks at pictures.
 void DlcPromoScreenManager::SelectMediaAsset(int index) {
     if (IsVideo(index)) StopVideo();
     currentMedia = index;
@@ -149,7 +149,7 @@ void DlcPromoScreenManager::SelectMediaAsset(int index) {
     for (SceneObject* hint : {largeImage.VideoHint.Get(), fullImage.VideoHint.Get()}) hint->SetActive(IsVideo(index));
 }
 
-// The first picture always has an arrow to the next, even if there is none.
+// The first picture always has an arrow to the next, even if there is no other picture.
 void DlcPromoScreenManager::ShowArrows() {
     const bool hasPrevious = currentMedia > 0, hasNext = !hasPrevious || currentMedia + 1 < int(meta.MediaAssets.size());
     leftClickArrow->Enable(hasPrevious);
@@ -191,7 +191,7 @@ void DlcPromoScreenManager::ToggleFullScreen() {
 
 void DlcPromoScreenManager::PlayPauseIfVideo() {
     if (!IsUp() || !IsVideo(currentMedia)) return;
-    // The film is still loading, and starts by itself.
+    // A film that is still loading starts by itself.
     if (videoIsPlaying && videoPlayer->CurrentState != VideoState::PLAYING) return;
     if (videoPlayer->CurrentState == VideoState::PLAYING) return PauseVideo();
     SetVideoIsPlaying(true);
@@ -279,7 +279,7 @@ void DlcPromoScreenManager::Tick() {
     using enum GamePadButton;
     CanvasManager::Tick();
     if (!IsUp() || IsInTransition()) return;
-    if (videoPlayer->CurrentState == VideoState::PLAYING && !videoPlayer->IsPlaying()) StopVideo();     // it has ended
+    if (videoPlayer->CurrentState == VideoState::PLAYING && !videoPlayer->IsPlaying()) StopVideo();     // the film has ended
     if (InputBlocked()) return;
 
     const auto isPressed = [](GamePadButton button) {

@@ -18,7 +18,7 @@ namespace Vask {
 class ClickButton;
 class NorviLocalize;
 
-/// An arrow to click, hidden while disabled. If `arrow` is null, it needs an image on its object.
+/// An arrow to click, hidden while disabled. If `arrow` is null, uses the image on its object.
 class ClickArrow : public Component {
 public:
     using Action = engine::Callback<void()>;

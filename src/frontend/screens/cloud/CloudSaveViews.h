@@ -21,7 +21,7 @@ public:
     Ref<engine::Text> levelText, upgradeCoinCount, easyMedalCount, normalMedalCount, goldMedalCount;
     Ref<engine::Image> xperienceBar;
 
-    /// What is missing or no number is logged, and shows as 0.
+    /// Logs values that are missing or not numbers, and shows them as 0.
     void SetData(const CloudSave::MetaData& metadata);
 };
 

@@ -49,7 +49,8 @@ private:
     void ResetCoopSettingsOnCampaignChange(CampaignFaction oldFaction, CampaignFaction newFaction);
 
     bool m_Initialized = false;
-    static inline engine::Static<bool> m_CoopSettingsResetet = false;       // players removed by a change of sides; outlasts the prologue
+    /// Whether a change of sides has removed players. Static, so that it outlasts the prologue.
+    static inline engine::Static<bool> m_CoopSettingsResetet = false;
     RoutineHandle m_DelayRoutine;
 };
 

@@ -22,7 +22,7 @@ public:
     std::vector<Ref<engine::Image>> m_Arrow;
 
     void SetNewNumberAndColor(int number);
-    /// The cursor pulses while they show.
+    /// Shows or hides the arrows. While they are shown, the cursor pulses.
     void SetArrowVisibility(bool visible);
     void Tick() override;
 
@@ -44,11 +44,11 @@ public:
     void Initialize(MultiplayerScreenManager& screen, int playerNumber);
     /// Call it when the screen opens. A player who has a pilot starts on that spot, any other has yet to join.
     void TakeOverPick();
-    /// Its player has joined.
+    /// Call it when the lane's player has joined.
     void HandleSelection();
     void ReadInput();
     void ForceSelection();
-    /// Its player gives up pilot and pad.
+    /// Takes pilot and pad from the lane's player.
     void RemoveController();
 
     bool GetIsAnchorVisible() const { return hasJoined; }
@@ -63,7 +63,7 @@ private:
     Ref<MultiplayerScreenManager> m_MultiplayerManager;
     bool hasJoined = false;
     int m_CurPos = 0;
-    bool m_InputPressed = false;        // one push moves one spot; until it ends no other input counts
+    bool m_InputPressed = false;        // the stick is pushed: until it is released, the cursor cannot move again or pick
 };
 
 } // namespace Vask

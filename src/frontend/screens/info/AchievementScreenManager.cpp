@@ -93,7 +93,7 @@ void AchievementScreenManager::OnUserSignedIn(Profile* profile, bool success) {
     for (const Achievement& known : AchievementManager::AchievementConfig()) {
         const Achievement* own = AchievementManager::Instance()->GetAchievementByIdentifier(known.Identifier);
         const AchievementConfiguration* remote = UserManager::Instance().AchievementConfiguration.Find(known.Identifier);
-        // The platform's steps can differ from the game's: it counts repairs in percent.
+        // The platform's steps can differ from the game's: the platform counts repairs in percent.
         if (own && remote) profile->UpdateAchievement(known.Identifier, std::uint32_t(std::clamp(own->Progress, 0, known.Steps)) * remote->TotalSteps / std::uint32_t(known.Steps));
     }
     OpenAchievementSystemUI();

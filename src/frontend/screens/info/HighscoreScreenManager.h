@@ -10,7 +10,7 @@ class Text;
 
 namespace Vask {
 
-/// A row of the list.
+/// A row of the high scores.
 class HighscoreHolder : public Component {
 public:
     Ref<engine::Text> m_TextPlacement, m_TextUserName, m_TextPoints;
@@ -24,13 +24,13 @@ public:
     void OnCreate() override { Feed(m_Placement, m_UserName, m_Points); }
 };
 
-/// The best scores. Those of the story's people are rows of the scene; the player's is placed among them.
+/// The best scores. The scene has rows for people of the story; the player's row is placed among them.
 class HighscoreScreenManager : public CanvasManager {
 public:
     Ref<engine::ScrollRect> m_ScrollRect;
     Ref<HighscoreHolder> m_OwnRow;
     float m_ScrollSpeed = 1;            // part of the whole list, per frame
-    bool m_DoUpdate = false;            // stick and keys scroll
+    bool m_DoUpdate = false;            // whether stick and keys scroll the list
     HighscoreType m_HighscoreType = HighscoreType::NONE;
 
     void Scroll(float value);

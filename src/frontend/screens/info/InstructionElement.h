@@ -33,11 +33,11 @@ private:
     int m_CurSelected = 0;
 };
 
-/// A screen of such pages. Two arrows turn them, and so do the shoulders of a pad and the wheel.
+/// A screen with pages. Two arrows turn them, and so do the shoulders of a pad and the wheel.
 class PagedScreen : public CanvasManager {
 public:
     Ref<InstructionElement> m_ElementToUse;
-    Ref<SceneObject> m_NavigationBar, m_PointHolder;        // only with several pages
+    Ref<SceneObject> m_NavigationBar, m_PointHolder;        // shown only if there are several pages
     Ref<engine::Template> m_StatePointPrefab;
     Vec3 m_UnselectedPointScale{0.7f};
     Ref<ClickButton> m_PreviousButton, m_NextButton;
@@ -48,7 +48,7 @@ public:
     void Tick() override;
 
 protected:
-    /// At every opening, before the pages are counted.
+    /// Called at every opening, before the pages are counted.
     virtual void FillPages() {}
 
 private:

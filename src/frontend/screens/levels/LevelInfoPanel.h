@@ -26,7 +26,7 @@ public:
     Color m_HiddenCoinFoundColor, m_MissionSolvedIconColor, m_MissionSolvedFrameColor;
     std::vector<Ref<engine::Sprite>> m_MissionIcons;        // by DatabaseOrganizerMissionType
 
-    /// False, and nothing changes, when the profile does not know the level.
+    /// Returns false, and changes nothing, if the profile does not know the level.
     bool SetInfo(const LevelSummary& level);
     void SetLockedInfo();
 

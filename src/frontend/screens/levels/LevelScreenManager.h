@@ -53,16 +53,16 @@ public:
     Ref<MenuBurst> m_ChapterCompleteFX;
     Ref<MenuClickButton> m_StartLevelButton, m_HighscoreButton;
 
-    // ---- how it and its widgets move; times in seconds
+    // ---- animations of the map and its buttons; times in seconds
     float m_CameraMoveTime = 1;
     float m_CamZomedSize = 1;
     float m_ButtonDistance = 120;
-    float m_InputAnimationTime = 0.1f, m_InputAnimationScale = 1.4f;        // a locked level refuses
-    float m_LevelScalingStartTime = 0.65f, m_LevelMaxScaleFactor = 1.7f;    // a level opens
+    float m_InputAnimationTime = 0.1f, m_InputAnimationScale = 1.4f;        // when a locked level is chosen
+    float m_LevelScalingStartTime = 0.65f, m_LevelMaxScaleFactor = 1.7f;    // when a level is unlocked
     float m_LevelScaleDownDuration = 0.15f, m_LevelOverScaleDuration = 0.15f, m_LevelNormalScaleDuration = 0.15f;
-    float m_MedalFXStartDelay = 0.25f, m_MedalMaxScaleFactor = 2;           // a medal comes
+    float m_MedalFXStartDelay = 0.25f, m_MedalMaxScaleFactor = 2;           // when a medal is won
     float m_MedalChangeDuration = 0.2f, m_MedalDelayBetween = 0.3f, m_MedalOverScaleDuration = 0.25f, m_MedalNormScaleDuration = 0.2f;
-    float m_TextFadeDuration = 0.3f, m_TextDisplayTime = 1, m_TextFadeOutDuration = 0.2f;      // a chapter opens
+    float m_TextFadeDuration = 0.3f, m_TextDisplayTime = 1, m_TextFadeOutDuration = 0.2f;      // when a chapter is unlocked
     float m_ChapterUnlockDelay = 1.25f, m_NewLevelFxDelay = 0.2f;
     float m_TagScaleDelay = 0.1f, m_TagScaleDownDuration = 0.3f, m_TagScaleUpDelay = 0.1f, m_TagScaleUpDuration = 0.3f;
     float m_MedalFadeOutDuration = 0.2f;
@@ -78,7 +78,7 @@ public:
     /// -1 for a button that is not shown.
     int GetIdxByMenuButton(const MenuLevelButton* button) const;
     MenuLevelSelector* Selector() const { return m_LevelSelector.Get(); }
-    // These two do not leave out locked chapters.
+    // These two also show locked chapters.
     void NextChapter() { StepChapter(1); }
     void PreviousChapter() { StepChapter(-1); }
     void SetSpecificChapter(int chapterIdx);
@@ -89,7 +89,7 @@ public:
     void ToggleHighscoreScreen();
 
     bool UnlockAnimationIsPlaying() const { return bool(animations); }
-    /// Open, and no longer busy with showing what is new.
+    /// Whether the map is open, and no longer busy with showing what is new.
     bool TakesInput() const { return IsUp() && !InputBlocked(); }
 
     // ---- the map
@@ -100,7 +100,7 @@ public:
 
     // ---- for developers: five taps on level buttons
     std::vector<Cheat> m_Cheats;
-    std::vector<std::string> m_CheatMessages;           // the latest
+    std::vector<std::string> m_CheatMessages;           // shown for a moment, the latest last
 
     void InitializeCheatSystem();
     void RegisterButtonClick(int levelNumber);
@@ -118,7 +118,7 @@ private:
         int chapter = -1, episode = -1;
     };
 
-    /// What has happened since the last visit, and is worth a show.
+    /// What is new since the last visit, and is shown by an animation.
     struct News {
         LevelSaveData* unlocked = nullptr;
         LevelSaveData* medal = nullptr;
@@ -164,7 +164,7 @@ private:
     Selection allies, axis, ofNoSide;
     std::vector<Ref<MenuSelectableChapter>> m_Chapter;
     std::vector<Ref<MenuLevelButton>> m_CurrentLevelButton;
-    std::vector<Ref<MenuLevelButton>> m_LevelButtonPrefabPool;      // all that were made
+    std::vector<Ref<MenuLevelButton>> m_LevelButtonPrefabPool;      // all buttons made so far, shown or not
     Ref<MenuLevelSelector> m_LevelSelector;
 
     News news;
@@ -173,7 +173,7 @@ private:
     engine::Block inputHold;
 
     std::optional<Vec2> m_CamTargetPos;
-    std::optional<Vec2> m_NextMove;                     // waits for the running move
+    std::optional<Vec2> m_NextMove;                     // the pin's next place, after the running move
     Vec2 m_SpeedVec;
     float m_Timer = 0;
     bool m_MoveCamera = false, m_IsInMove = false;

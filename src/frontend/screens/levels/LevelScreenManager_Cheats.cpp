@@ -59,7 +59,7 @@ static void AddRandomProgress() {
     UnlockAllLevel();
 }
 
-// No number stands twice in a row: a second tap on a button starts its level.
+// No code has a number twice in a row, because a second tap on a button starts its level.
 void LevelScreenManager::InitializeCheatSystem() {
     const auto startProlog = [] { MainMenuController::Instance()->StartProlog(MainMenuController::Side()); };
     m_Cheats = {{{5, 1, 4, 2, 3}, "All Level Unlocked with Random Progress", AddRandomProgress},

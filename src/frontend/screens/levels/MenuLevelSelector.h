@@ -23,7 +23,7 @@ public:
     void StartSelectedLevel();
     void StartUpdate() { m_Update = true; }
     void StopUpdate() { m_Update = false; }
-    /// Unseen, it takes no input.
+    /// Shows or hides the frame. While hidden, it takes no input.
     void SetVisibility(bool visible);
 
     void Tick() override;

@@ -89,7 +89,7 @@ void MenuSkillButton::OnClick(const engine::PointerEvent&) {
     else if (m_SkillManager->TakesInput()) m_SkillManager->SetSelectorPosition(this);
 }
 
-// ---- its companions
+// ---- frame and label
 
 void MenuSkillSelector::Tick() { object->SetLocalScale(engine::Lerp(m_MinScale, m_MaxScale, pulse.Step(1 / selectorAnimDuration))); }
 

@@ -37,7 +37,7 @@ public:
     SkillState ButtonSkillState() const { return m_BtnSkillState; }
     /// Shows what the profile says now. `upgradeWithFx` and `reset` add an effect to a skill that was learned or given back.
     void CheckForUnlockCondition(bool upgradeWithFx, bool reset);
-    /// Learns the skill, or returns false with a bump.
+    /// Learns the skill. If that is not possible, bumps the button and returns false.
     bool OnButtonClick();
 
 private:
@@ -63,7 +63,7 @@ private:
     Pulse pulse;
 };
 
-/// Tells over a column whether its chapter has been reached.
+/// The label over a column of skills. It shows whether the column's chapter has been reached.
 class ChapterLabelChanger : public Component {
 public:
     int m_ChapterNumber = 1;

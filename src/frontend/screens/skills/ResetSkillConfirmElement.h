@@ -15,9 +15,9 @@ public:
     Ref<YesNoButtons> m_Buttons;
 
     void Open(SkillScreenManager& screenManager);
-    /// From the question until it has faded away.
+    /// Whether the question is open, or still fading away.
     bool IsAsking() const { return bool(asking); }
-    /// Without an answer.
+    /// Closes the question without an answer.
     void Dismiss();
 
 private:

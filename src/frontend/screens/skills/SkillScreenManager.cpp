@@ -76,7 +76,7 @@ void SkillScreenManager::TransitionOut(const Elements& ignoreElements) {
     if (LevelBehind::IsAtItsEnd()) LevelBehind::BringEndScreenBack();
 }
 
-// Buttons for mouse and fingers; for a pad over a level, prompts in its corners.
+// Shows buttons for mouse and fingers or, for a pad over a level, prompts in the corners.
 void SkillScreenManager::ShowPrompts() {
     const InputType input = InputMaster::LastInputType();
     ShowClickButtons(IsUp() && input == InputType::KEYBOARD);
@@ -191,7 +191,7 @@ void SkillScreenManager::UpdateSkillCoins() {
     SetShowMarkOnTag(canAnybodyLearn);
 }
 
-// ---- giving it all back
+// ---- resetting the skills
 
 bool SkillScreenManager::TryResetSkills() {
     if (!TakesInput() || !UserProfileController::Instance()->IsAnySkillLearned(MainMenuController::Side())) return false;

@@ -32,7 +32,7 @@ public:
     Ref<PilotTabs> m_Tabs;
     Ref<SceneObject> m_SkillContent, m_LineHolder, m_SkillSelector;
     Ref<engine::Template> m_SkillButton, m_Line;
-    Vec2 m_FirstPosition{0};                        // of column 0, row 1
+    Vec2 m_FirstPosition{0};                        // of the node in column 0, row 1
     Vec2 m_SkillPadding{0};                         // added to the 100 by 115 between nodes
     Ref<MenuSkillInfoPanel> m_InfoPanel;
     Ref<ResetSkillConfirmElement> m_ResetWarning;
@@ -45,7 +45,7 @@ public:
     Ref<engine::Sprite> m_ActiveSkillFrame, m_ActiveSkillLockFrame, m_SkillFrame, m_SkillLockFrame;
     std::vector<Ref<engine::Sprite>> m_Ranks;       // badges, from rank 1
     float m_FxDelay = 0.1f;                         // seconds from learning until the coins sparkle
-    float m_CoinFxDelay = 0.5f;                     // and until they are counted; longer than a node takes to be reset
+    float m_CoinFxDelay = 0.5f;                     // and from then until they are counted; longer than a node's reset
     float m_SkillDeniedAnimDuration = 0.1f;
     float m_SkillDeniedAnimationScale = 1.4f;
 
@@ -54,14 +54,14 @@ public:
     // ---- opening and closing
     void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
     void InitializeMinimal() { Initialize(false, nullptr); }
-    /// After the side has changed.
+    /// Call it after the side has changed.
     void InitializeSkillArea() { UpdateSkillCoins(); }
     void TransitionIn(bool withMenuTags) override;
     void TransitionOut(const Elements& ignoreElements) override;
     void TransitionOutMinimal() { CanvasManager::TransitionOut({}); }
     void CheckForExclamationMark() override { UpdateSkillCoins(); }
     void Tick() override;
-    /// Not during its question or its effects.
+    /// Returns false during a question or an effect, too.
     bool TakesInput() const;
 
     // ---- pilots and nodes
@@ -78,14 +78,14 @@ public:
     MenuSkillButton* GetMenuSkillButton(SkillLabel label, int rank) const;
     MenuSkillButton* GetMenuSkillButtonAtPos(int column, int row) const;
 
-    // ---- learning, and giving it all back
+    // ---- learning skills, and resetting them all
     void ClickSelectedSkill();
     bool RequestSkillUpgrade(const PilotClassData::SkillInfo& skillInfo);
     void PlayUpgradeFX(const MenuSkillButton& button);
-    /// Asks first. False when nothing is learned.
+    /// Asks whether to reset all skills. Returns false if none is learned.
     bool TryResetSkills();
     void ResetSkills();
-    /// Also the signs on the pilots who can afford something, and on the screen's tag.
+    /// Shows the number of coins, and signs on the screen's tag and on pilots who can afford a skill.
     void UpdateSkillCoins();
 
     // ---- what the side's records say. Null or empty for a skill that they do not have.

@@ -57,7 +57,8 @@ void SkillScreenManager::DrawLines() {
             MenuSkillButton* needed = need.chapter ? nullptr : GetMenuSkillButton(need.skillLabel, need.rankOrChapter);
             if (!needed) continue;
             const Vec2 from = needed->object->LocalPosition(), to = button->object->LocalPosition();
-            const float gap = to.x - std::copysign(Step().x / 2, to.x - from.x);       // between the columns, before `button`
+            // Where the line turns: between the columns, next to `button`.
+            const float gap = to.x - std::copysign(Step().x / 2, to.x - from.x);
             if (from.x == to.x || from.y == to.y) {
                 DrawLine(from, to, needed, button);
                 continue;
@@ -96,7 +97,7 @@ MenuSkillButton* SkillScreenManager::NextInColumn(int column, int row, int down)
     return nullptr;
 }
 
-// Wraps around at the edges. Sideways it selects the nearest node, the upper one first.
+// Moves the selection, wrapping around at the edges. Sideways, selects the nearest node; of two, the upper one.
 void SkillScreenManager::Move(int right, int down) {
     if (!m_CurSelectedButton) return;
     const int column = (ColumnOf(*m_CurSelectedButton.Get()) + right + columns) % columns, row = RowOf(*m_CurSelectedButton.Get());

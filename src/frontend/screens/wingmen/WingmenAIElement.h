@@ -39,7 +39,7 @@ private:
     WINGMAN_NAME m_SkilledWingman = WINGMAN_NAME::_MAX;
     std::vector<float> m_SkillValues;       // empty for a skill that is used whenever it is ready
     int m_SelectedValue = 0;
-    bool isShowing = false;                 // ShowValue moves the slider, whose events do not count then
+    bool isShowing = false;                 // true while ShowValue moves the slider, whose events do not count then
 };
 
 /// A row of the wingmen's screen.
@@ -55,7 +55,7 @@ public:
 
     void Initialize(WingmenAIScreenManager& screen);
     void SetupSkill(const PilotSkillData::Skill& skill, WINGMAN_NAME pilot, bool isLearned);
-    /// From 1 to `listMax`, and stored; 0 for a skill that is not learned.
+    /// Shows the skill's place in the order, from 1 to `listMax`, and stores it. 0 if the skill is not learned.
     void SetPriority(int priority, int listMax);
     int Priority() const { return m_Priority; }
     void ChangeValue(int step) { SetValue(float(m_WingmanSkillInfo->SelectedValue() + step)); }

@@ -127,7 +127,7 @@ void WingmenAIScreenManager::SelectSkill(int index) {
     for (const Ref<WingmenAIElement>& row : m_WingmanAIElements) row->m_Selector->SetActive(row == m_SelectedElement);
 }
 
-// ---- their order
+// ---- order of the rows
 
 void WingmenAIScreenManager::SetPriorityMode(bool isOn) {
     Ref hub = MainMenuController::Instance();
