@@ -5,12 +5,12 @@
 
 namespace {
 
-/// Shows the fastest repetition of each measurement, and at the end how it compares to its reference.
+/// Shows the fastest repetition of each measurement, and at the end how the measurement compares to its reference.
 class PairReporter : public benchmark::ConsoleReporter {
 public:
     PairReporter() : ConsoleReporter(OO_None) {}
 
-    // Says nothing about the machine: only ratios count.
+    // Prints nothing about the machine, because only ratios count.
     bool ReportContext(const Context& context) override {
         name_field_width_ = context.name_field_width;
         return true;
@@ -20,7 +20,8 @@ public:
         const Run* fastest = nullptr;
         for (const Run& run : runs) {
             if (run.run_type != Run::RT_Iteration) continue;
-            if (run.real_accumulated_time == 0) hasFailed = true;       // it has failed; versions of the library differ in how they say so
+            // The library reports failures differently in each version, but a failed run always has no time.
+            if (run.real_accumulated_time == 0) hasFailed = true;
             if (!fastest || Seconds(run) < Seconds(*fastest)) fastest = &run;
         }
         if (fastest) shown.push_back(*fastest);

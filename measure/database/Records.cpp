@@ -17,7 +17,7 @@ using namespace Vask;
 
 namespace {
 
-/// The events of 40 levels as they stand in content: all kinds in turn, with their defaults written out.
+/// Returns as many events as 40 levels have: JSON texts with all their fields, as content stores them, of each kind in turn.
 const std::vector<EventDataContainer>& StoredEvents() {
     static const std::vector<EventDataContainer> events = [] {
         std::vector<EventDataContainer> made(40 * 300);
@@ -39,7 +39,7 @@ void load_level_events(benchmark::State& state) {
         for (EventDataContainer& event : events) event.OnAfterDeserialize();
 }
 
-/// Only the reading of the texts, by the JSON library.
+/// The reference only lets the JSON library read the texts.
 void load_level_events_reference(benchmark::State& state) {
     for (auto _ : state)
         for (const EventDataContainer& event : StoredEvents())
@@ -49,7 +49,7 @@ void load_level_events_reference(benchmark::State& state) {
 BENCHMARK(load_level_events)->Unit(benchmark::kMillisecond);
 BENCHMARK(load_level_events_reference)->Unit(benchmark::kMillisecond);
 
-/// All records of a game: 40 levels with 300 elements each, and 560 others.
+/// Returns a bundle with as many records as a whole game: 40 levels with 300 elements each, and 560 other records.
 const std::string& FullGame() {
     static const std::string file = [] {
         LevelData level;
@@ -96,7 +96,7 @@ void load_full_game(benchmark::State& state) {
     }
 }
 
-/// Only reads the file, and makes no records of it.
+/// The reference only reads the file, and makes no records of it.
 void load_full_game_reference(benchmark::State& state) {
     for (auto _ : state) {
         std::unique_ptr<engine::BundleFile> file = engine::BundleFile::OpenBytes(FullGame(), "game");
@@ -107,7 +107,7 @@ void load_full_game_reference(benchmark::State& state) {
 BENCHMARK(load_full_game)->Unit(benchmark::kMillisecond);
 BENCHMARK(load_full_game_reference)->Unit(benchmark::kMillisecond);
 
-/// With 20 times as many records a look-up must not take longer.
+/// Measures how long it takes to find one record among `records`. With 20 times as many it must not take longer.
 void FindRecord(benchmark::State& state, int records) {
     std::vector<std::unique_ptr<WeaponData>> weapons;
     auto list = std::make_shared<RecordList>();

@@ -41,7 +41,7 @@ std::vector<Wave> MakeWaves() {
     return waves;
 }
 
-/// 600 records with 300 nested ones each, out of an open bundle.
+/// Loads 600 records, with 300 nested ones each, from an open bundle.
 void load_records(benchmark::State& state) {
     BundleWriter writer;
     int number = 0;
@@ -59,7 +59,7 @@ void load_records(benchmark::State& state) {
 }
 BENCHMARK(load_records)->Unit(benchmark::kMillisecond);
 
-/// The same records out of bytes whose layout the code knows by heart.
+/// The reference reads the same records from plain bytes, without names or types of fields.
 void load_records_reference(benchmark::State& state) {
     std::string file;
     auto put = [&](const void* from, std::size_t size) { file.append(static_cast<const char*>(from), size); };

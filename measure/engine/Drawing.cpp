@@ -1,4 +1,5 @@
-// What a picture costs before the graphics device gets it, beside the plainest way to sort and write the same sprites.
+// Measures what a picture costs before the graphics device gets it. The reference sorts and writes the same sprites in the
+// plainest way.
 
 #include "engine/app/Frame.h"
 #include "engine/draw/Camera.h"
@@ -96,7 +97,7 @@ void sprites_10000_moving_reference(benchmark::State& state) {
     }
 }
 
-// A map far larger than the screen, beside only those of its sprites that are on the screen.
+// Measures a map far larger than the screen. The reference has only those of its sprites that are on the screen.
 void map_of_5000_sprites(benchmark::State& state) {
     Sprites all;
     all.Add(200, 1);

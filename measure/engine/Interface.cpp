@@ -1,4 +1,4 @@
-// A full screen of widgets on which nothing changes, beside a loop that copies as many finished vertices.
+// Measures a full screen of widgets on which nothing changes. The reference is a loop that copies as many finished vertices.
 
 #include "engine/app/Frame.h"
 #include "engine/draw/DrawList.h"

@@ -1,4 +1,4 @@
-// What moves by itself: particles and animated objects, each beside a plain loop that does the same.
+// Measures particles and animated objects. The references are plain loops that do the same.
 
 #include "engine/animation/Animator.h"
 #include "engine/app/Frame.h"

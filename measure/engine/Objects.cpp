@@ -1,4 +1,5 @@
-// What a frame and a level start cost in the object model, each beside the plainest way to do the same.
+// Measures what frames, copies of templates, routines and positions cost in the object model. The references do the same in the
+// plainest way.
 
 #include "engine/app/Frame.h"
 #include "engine/object/Fields.h"
@@ -73,7 +74,7 @@ SceneObject* MakePlane(Scene& scene) {
     return root;
 }
 
-// A template of 20 objects.
+// Measures copies of a template of 20 objects.
 void Copies(benchmark::State& state, int copies) {
     std::unique_ptr<Scene> pattern = Scene::MakePattern("plane");
     SceneObject* plane = MakePlane(*pattern);
@@ -127,7 +128,7 @@ void routines_reference(benchmark::State& state) {
     Frame::Reset();
 }
 
-// A tree of 10,000 objects of which a tenth moves; then all positions are read.
+// Makes a tree of 10,000 objects. The measurements move a tenth of them, and then read all positions.
 std::vector<SceneObject*> MakeTree() {
     std::vector<SceneObject*> all{SceneObject::Make("root")};
     while (all.size() < 10'000) all.push_back(SceneObject::Make("part", all[all.size() / 10]));

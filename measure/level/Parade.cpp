@@ -1,5 +1,5 @@
-// The game itself without drawing: the most crowded seconds of the parade, a test level with every enemy, beside the same sky
-// without enemies; and four players who fire all their skills, beside the same fight without skills.
+// Measures whole frames of the game without drawing: the most crowded seconds of the parade, a test level with every enemy (the
+// reference is the same sky without enemies), and four players who fire all their skills (the reference has no skills).
 
 #include "../Allocations.h"
 #include "../OpenLevel.h"
@@ -21,7 +21,7 @@ namespace {
 
 constexpr int framesUntilFull = 6 * 60, measuredFrames = 4 * 60, framesOfFight = 40 * 60;
 
-/// Leaves only the take-off and the crowd, which stays for a minute.
+/// Removes everything from the level but the take-off and the crowd of all enemies, which stays for a minute.
 void KeepTheCrowd(LevelData& level, bool withEnemies) {
     LevelBlockData crowd = *std::ranges::find(level.blocks, "All together", &LevelBlockData::caption);
     if (!withEnemies) std::erase_if(crowd.elements, [](const LevelBlockElement& element) { return bool(element.spawnUnit); });

@@ -1,4 +1,4 @@
-// Whole frames of the game with 500 medals sinking through the picture, without drawing, beside the same sky without them.
+// Measures whole frames of the game, without drawing, while 500 medals sink through the picture. The reference has no medals.
 
 #include "../Allocations.h"
 #include "../OpenLevel.h"
@@ -23,7 +23,7 @@ void KeepTheTakeOff(LevelData& level) {
     level.blocks[1].delayToNext = 600;
 }
 
-// The medals start in the upper half, so that none reaches the player during the measurement.
+// Measures frames with `count` medals. They start in the upper half, so that none reaches the player meanwhile.
 void SinkMedals(benchmark::State& state, int count) {
     const LogCapture quiet;
     if (!OpenLevel("Assets/Resource/Database/LevelData/LEVEL_ALLIES_01_01.asset", {.level = {}, .changeLevel = &KeepTheTakeOff}))

@@ -1,4 +1,5 @@
-// 200 enemies in formations and 7 friendly aircraft that fly into them: motion, colliders, contacts and health of whole frames.
+// Measures whole frames of motion, colliders, contacts and health, with 200 enemies in formations and 7 friendly aircraft that
+// fly into them.
 
 #include "../Allocations.h"
 #include "../GameContent.h"
@@ -84,7 +85,7 @@ public:
         plane.baseSpeed = 4;
         plane.baseHealth = endlessHealth;
         plane.collisionDamage = 10;
-        plane.aircraftQualityAttributes.emplace_back().hardMod = 1.5f;          // it is not destroyed when it is rammed
+        plane.aircraftQualityAttributes.emplace_back().hardMod = 1.5f;          // otherwise the squad would destroy what it rams
         plane.colliderData.colliderSketches.emplace_back().mainColliderRadius = 0.4f;
         path.DBItemID = "Path";
         for (int i = 0; i < formationCount; ++i)

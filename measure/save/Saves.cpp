@@ -8,7 +8,7 @@ using namespace Vask;
 
 namespace {
 
-/// After both campaigns, with everything in it that content has.
+/// Returns a profile as full as after both campaigns.
 const SaveProfile& FullProfile() {
     static const SaveProfile full = [] {
         SaveProfile profile;
@@ -33,12 +33,12 @@ const SaveProfile& FullProfile() {
     return full;
 }
 
-/// What a save costs the frame in which it begins.
+/// Measures what a save costs the frame in which it begins.
 void copy_profile(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(FullProfile().Copy());
 }
 
-/// The work of the thread that writes the save.
+/// Measures the work of the thread that writes the save.
 void write_profile(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(ToSaveText(FullProfile()));
 }

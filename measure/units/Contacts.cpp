@@ -1,4 +1,4 @@
-// Who touches whom: the game's search beside plain loops over all pairs.
+// Measures the game's search for colliders that touch. The reference tries every pair.
 
 #include "../Allocations.h"
 #include "PlainContacts.h"
@@ -11,7 +11,7 @@ using namespace Vask;
 
 namespace {
 
-/// Shots of one side over the battle area, and aircraft of the other.
+/// Shots of one side and aircraft of the other, scattered over the battle area.
 struct Battle {
     std::vector<std::unique_ptr<Collider>> shots, aircraft;
 

@@ -3,7 +3,7 @@
 #include "units/contacts/Collider.h"
 #include "units/contacts/ContactFinder.h"
 
-/// Finds who touches whom by trying every pair. The game's own search has to find the same, and faster.
+/// Finds colliders that touch by trying every pair. The game's own search has to find the same, and faster.
 class PlainContacts {
 public:
     using Contact = std::pair<Vask::Collider*, Vask::Collider*>;

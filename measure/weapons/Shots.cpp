@@ -1,4 +1,4 @@
-// 1,500 shots in flight, 1,000 of which hit somebody and are fired again each second: whole frames, contacts included.
+// Measures whole frames, contacts included, with 1,500 shots in flight, of which 1,000 a second hit a target and are fired again.
 
 #include "../GameContent.h"
 
@@ -46,7 +46,7 @@ Balloon* MakeBalloon(FACTION faction, Vec2 position) {
     return balloon;
 }
 
-/// How many shots are fired in this frame, to make a thousand in a second.
+/// Returns how many shots to fire in this frame, for a thousand in a second.
 int FiredIn(int frame) { return (frame + 1) * shotsPerSecond / 60 - frame * shotsPerSecond / 60; }
 
 void shots(benchmark::State& state) {

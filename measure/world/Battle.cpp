@@ -1,5 +1,5 @@
-// What the picture of a whole battle costs before the graphics device gets it: the first level's map, 200 aircraft,
-// 1,500 shots, 100 explosions. The plainest comparison is the same number of single sprites of one picture.
+// Measures what the picture of a whole battle costs before the graphics device gets it: the first level's map, 200 aircraft,
+// 1,500 shots, 100 explosions. The reference has one sprite for each aircraft, shot and explosion, all with the same picture.
 
 #include "content/AssetBundleManager.h"
 #include "content/ResourceUtil.h"

@@ -1,4 +1,4 @@
-// What a map costs in each frame while it scrolls, beside one that ends a little above the view.
+// Measures what a map costs in each frame while it scrolls. The reference is a map that ends a little above the view.
 
 #include "engine/app/Frame.h"
 #include "engine/draw/Camera.h"

@@ -2,15 +2,15 @@
 
 namespace engine {
 
-// What moves farther than this in one step has jumped, and is not shown on its way: an eighth of the picture, which is 2 wide
-// here. A camera has jumped, too, if it suddenly shows a quarter more or less.
+// An eighth of the picture, which is 2 wide in these units. Anything that moves farther in one step has jumped, and is not shown
+// in between. So has a camera whose view grows or shrinks by more than a quarter.
 static constexpr float leap = 0.25f;
 
 static bool Leaps(const DrawnView& view, Vec2 way) {
     return std::abs(glm::dot(way, view.right)) > leap || std::abs(glm::dot(way, view.up)) > leap;
 }
 
-// Whether a piece still shows the same picture or letters, and has neither turned far nor changed its size much in one step.
+// Returns whether a piece still shows the same picture or letters, and has hardly turned or changed its size in one step.
 bool Between::HaveOneShape(const Point* then, std::span<const Point> now) {
     for (const std::size_t corner : {1, 3}) {
         const Vec2 before = then[corner].to - then[0].to, edge = now[corner].to - now[0].to;

@@ -10,9 +10,9 @@ namespace engine {
 /// Remembers where everything was a step ago, for displays that need pictures between two steps of the game.
 class Between {
 public:
-    /// Takes the picture of a new step. What is new in it, or has jumped far, is not moved by `Put`.
+    /// Remembers the picture of a new step. `Put` will not move things that are new in it or have jumped far.
     void Follow(const DrawList& list);
-    /// Moves everything in that picture to its place between the last two steps: 0 is the older one, 1 the newer.
+    /// Moves everything in the list last given to `Follow` to its place between the last two steps: 0 is the older, 1 the newer.
     void Put(DrawList& list, float part) const;
 
 private:
@@ -25,15 +25,15 @@ private:
     struct Eye {
         Point middle, right, up;
     };
-    // The clip rectangle of a batch, which moves along with what it masks.
+    // The clip rectangle of a batch, in the last two steps.
     struct Clip {
         std::uint32_t view, batch;
         Rect from, to;
     };
     static bool HaveOneShape(const Point* then, std::span<const Point> now);
 
-    std::vector<Point> points, pointsBefore;                    // of all vertices
-    std::unordered_map<std::uint64_t, DrawnPiece> pieces;       // by their names
+    std::vector<Point> points, pointsBefore;                    // a point for each vertex, in the last step and in the one before
+    std::unordered_map<std::uint64_t, DrawnPiece> pieces;       // of the last step, by `DrawnPiece::name`
     std::map<const Camera*, Eye> eyes;
     std::vector<Clip> clips;
 };

@@ -20,8 +20,8 @@ public:
     float size = 5;                     // units from the middle of the view to its upper edge
     float nearClip = 0.3f;              // nearest distance that it sees, in units
     float farClip = 500;                // farthest distance that it sees, in units
-    int order = 0;                      // higher ones draw later, over the others
-    Rect viewport{0, 0, 1, 1};          // the part of the screen or target it fills
+    int order = 0;                      // cameras with a higher number draw later, over the others
+    Rect viewport{0, 0, 1, 1};          // the part of the screen or target that it fills, 0..1
     std::vector<Layer> layers;          // the layers that it sees; empty: all
     CameraClear clear = CameraClear::COLOR;
     Color background{0, 0, 0, 1};
@@ -40,7 +40,7 @@ public:
     Vec3 WorldToScreen(Vec3 point) const;
     /// z is the distance in front of the camera.
     Vec3 ScreenToWorld(Vec3 pixel) const;
-    // ---- 0..1 over the viewport
+    /// x and y run from 0 to 1 across the viewport; z is the distance in front of the camera.
     Vec3 ViewportToWorld(Vec3 point) const;
 
     /// The box in the world that it sees, from `nearClip` to `farClip`.

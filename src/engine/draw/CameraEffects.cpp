@@ -13,7 +13,7 @@ FIELDS(ColorOverlayEffect, CameraEffect, color)
 
 namespace {
 
-// Sizes are given for a picture 1080 pixels high and look the same on every other.
+// Converts pixels of a picture 1080 pixels high to pixels of the current picture.
 float Scaled(float pixels) { return pixels * float(Screen::height) / 1080; }
 
 } // namespace
@@ -27,7 +27,7 @@ void BlurEffect::AddSteps(std::vector<Step>& steps) const {
     const float way = Scaled(blurSize);
     constexpr float samples = 6;        // on each side, as in the shader "Blur"
     for (float reach : {way / samples, way}) {
-        // A fine blur comes first, to fill the gaps between the samples of the wide one. Up to a pixel there are no gaps.
+        // The samples of the wide blur lie `way / samples` apart. If that is over a pixel, a finer blur first fills the gaps.
         if (reach < way && reach <= 1) continue;
         steps.push_back({"Blur", {reach, 0, 0, 0}});
         steps.push_back({"Blur", {0, reach, 0, 0}});

@@ -23,7 +23,7 @@ public:
 /// Darkens the corners, and shifts red and blue apart towards them.
 class ColorFringeEffect final : public CameraEffect {
 public:
-    float aberration = 0;               // pixels at the edge, at a height of 1080; either sign
+    float aberration = 0;               // pixels between red and blue at the edge, in a picture 1080 high; may be negative
     float vignette = 0;                 // 0..1: how dark the corners are
 
     void AddSteps(std::vector<Step>& steps) const override;
@@ -31,7 +31,7 @@ public:
 
 class BlurEffect final : public CameraEffect {
 public:
-    float blurSize = 0;                 // pixels at a height of 1080
+    float blurSize = 0;                 // how far it reaches: pixels in a picture 1080 high
 
     void AddSteps(std::vector<Step>& steps) const override;
 };

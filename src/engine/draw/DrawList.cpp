@@ -98,9 +98,9 @@ DrawList::Room DrawList::Add(const Texture* texture, int layer, std::uint32_t ne
     return room;
 }
 
-// The device could count the texels of each pixel itself, but without a graphics card that takes a quarter of the time.
+// The shader could find this out for each pixel, but without a graphics card that would take a quarter of the drawing time.
 void DrawList::CountTexels(const std::uint32_t* triangle, std::uint32_t firstVertex, std::uint32_t count, float pixelsPerUnit) {
-    float texels = 1e6f;        // without a texture, the shader reads a texel but does not use it
+    float texels = 1e6f;        // picks the smallest level; without a texture, the texel that the shader reads does not matter
     if (lastTexture) {
         const Vec2 size = Vec2(lastTexture->Width(), lastTexture->Height()) / (lastPlace.scale * pixelsPerUnit);
         const auto along = [&](int from, int to) {

@@ -20,15 +20,15 @@ struct Vertex {
     Color color;
     Vec4 values;            // each shader uses them in its own way
     std::uint32_t source;   // see VertexSource
-    float texels;           // how many texels lie side by side in one pixel, squared
+    float texels;           // texels per pixel along one side, squared; chooses the texture's level of detail
 };
 
 /// The bits of `Vertex::source`. The lowest 16 are the layer in a texture array.
 struct VertexSource {
-    static constexpr std::uint32_t second = 1u << 16;           // in the second array of the batch, not the first
+    static constexpr std::uint32_t second = 1u << 16;           // the texture lies in the batch's second array, not the first
     static constexpr std::uint32_t none = 1u << 17;             // no texture: plain white
     static constexpr std::uint32_t dissolves = 0x80000;         // burns away
-    static constexpr int rimShift = 20;                         // the bits from here on: width of the outline, in quarters of a pixel
+    static constexpr int rimShift = 20;                         // from this bit on: the outline's width in quarters of a pixel
 };
 
 /// Triangles that are drawn in one call.
@@ -36,10 +36,10 @@ struct Batch {
     const Shader* shader;
     int arrays[2] = {-1, -1};       // indices in the TextureStore; -1: unused
     bool dissolves = false;         // something in it burns away
-    bool isOfTarget = false;        // shows only what a camera has drawn, with colours multiplied by alpha
+    bool isOfTarget = false;        // its texture is a `RenderTexture`, whose colours are multiplied by alpha
     bool isClipped = false;
     Rect clip;                      // pixels
-    std::uint32_t first = 0, count = 0;     // of the indices
+    std::uint32_t first = 0, count = 0;     // its part of `DrawList::indices`
 };
 
 /// What one camera, or the layer of overlays, adds to a picture.
@@ -50,7 +50,7 @@ struct DrawnView {
     bool clears = false;
     Color background;
     Vec2 middle;                                // the place in the world that is in the middle of the area
-    Vec2 right, up;                             // where one unit along x and along y leads on the area, which reaches from -1 to 1
+    Vec2 right, up;                             // a unit along the world's x and y, where the area reaches from -1 to 1
     std::vector<Batch> batches;
     std::vector<CameraEffect::Step> steps;
 };
@@ -74,14 +74,14 @@ public:
     std::uint32_t vertexCount = 0;
     std::uint32_t indexCount = 0;
     std::vector<DrawnView> views;
-    std::vector<DrawnPiece> pieces;     // only while `keepsPieces`, since that takes time
+    std::vector<DrawnPiece> pieces;     // filled only while `keepsPieces` is true, because that takes time
     bool keepsPieces = false;
 
     void Clear();
     DrawnView& AddView();
 
-    /// Tells who adds the next pieces. An owner that draws many things in a changing order gives each a number, so that `Between`
-    /// finds it in the next picture.
+    /// Tells which object draws the next pieces. If it draws many things in a changing order, `thing` is a number for each, by
+    /// which `Between` finds the thing in the next picture.
     void SetThing(const void* owner, std::uint32_t thing = 0, std::optional<Vec2> pivot = {});
     void SetPivot(Vec2 pivot) {         // of the piece that was added last
         if (keepsPieces) pieces.back().pivot = pivot;

@@ -11,9 +11,9 @@ class Renderer;
 /// Draws what the cameras see.
 class Drawing {
 public:
-    /// Finds out which renderer is seen by which camera. Every frame, after everything has moved; needs no display.
+    /// Finds out which camera sees which renderer. Called every frame after everything has moved, with or without a display.
     static void Update();
-    /// Draws what `Update` found, and shows it in the window. Does nothing without one.
+    /// Draws what `Update` found, and shows it in the window. Does nothing without a window.
     static void Draw();
 
     /// For displays that need pictures between two steps: keeps what `Update` found, without drawing it.
@@ -21,7 +21,7 @@ public:
     /// Draws and shows a picture between the last two that were kept: 0 is the older one, 1 the newer.
     static void DrawBetween(float part);
 
-    /// Since the start.
+    /// Since the program was started.
     static std::int64_t PicturesShown();
     /// The last picture drawn; empty if there was none.
     static Picture Screenshot();

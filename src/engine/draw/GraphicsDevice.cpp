@@ -136,8 +136,8 @@ GraphicsDevice::State::~State() {
     for (GLuint target : {drawTarget, readTarget}) glDeleteFramebuffers(1, &target);
 }
 
-// Returns the program for a batch, without what the batch does not need: where the processor draws, it computes both sides of
-// every condition for each pixel.
+// Returns the shader program for a batch, compiled without the features that the batch does not use. Without a graphics card,
+// the processor would compute them for each pixel all the same.
 const Program& GraphicsDevice::State::Find(const Batch& batch) {
     const bool hasSecond = batch.arrays[1] >= 0;
     Program& program = programs[{batch.shader->program, hasSecond + 2 * batch.dissolves + 4 * batch.isOfTarget}];

@@ -12,7 +12,7 @@ class GraphicsDevice {
 public:
     /// Starts to draw with the current OpenGL context.
     static void Open();
-    /// Call it while that context is still there.
+    /// Stops drawing. Call it before that context is deleted.
     static void Close();
     static bool IsOpen();
 
@@ -21,7 +21,7 @@ public:
     /// Puts the last picture into this part of the window; the rest is black.
     static void Show(int x, int y, int width, int height);
 
-    /// The pixels of a target, or of the last picture for null; an empty picture without a context.
+    /// Returns the pixels of a camera's target, or of the last picture if `target` is null. Empty without a context.
     static Picture ReadTarget(const RenderTexture* target);
     /// Makes a layer of a texture the source of the next copy.
     static void ReadFrom(unsigned texture, int layer, int level = 0);

@@ -16,7 +16,7 @@ void Shade(Vertex& vertex, const ShaderLook& look, const Color& color) {
     const float alpha = Clamp01(vertex.color.a);
     vertex.values.y = 0.65f * (1 - alpha);      // never quite white, so that something hit all the time still shows its colours
     vertex.values.z = 0.6f * (1 - alpha);
-    // Low alpha makes things white rather than transparent. Those that are hidden fade by `highestAlpha`.
+    // Low alpha makes a sprite white rather than transparent. To make it transparent, lower `highestAlpha`.
     vertex.color.a = std::min(std::pow(alpha, 0.15f), std::sqrt(std::max(look.highestAlpha, 0.0f)));
 }
 

@@ -30,8 +30,8 @@ public:
     void SetMaterial(const Material* material, const Parameters* own = nullptr);
     /// Hides all that follows outside of this rectangle; null ends that. Every renderer starts without one.
     void SetClip(const Rect* clip);
-    /// For renderers that draw many things in a changing order: tells which one follows, so that pictures between two steps can
-    /// show it on its way. A thing with a pivot moves along with it even while its look changes.
+    /// Tells which thing is drawn next, so that `Between` can move it. Needed by renderers that draw many things in a changing
+    /// order. A thing with a pivot follows the pivot even while its look changes.
     void SetThing(const void* owner, std::uint32_t thing = 0, std::optional<Vec2> pivot = {});
     /// How many pixels a unit covers, for edges that are a pixel wide at every size.
     float PixelsPerUnit() const { return pixelsPerUnit; }

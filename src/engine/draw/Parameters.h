@@ -34,7 +34,7 @@ private:
     std::vector<Entry> entries;
 };
 
-/// Values for shaders where neither the renderer nor its material has any. They outlive scenes.
+/// Default values for shaders, which materials and renderers override. They outlive scenes.
 Parameters& GlobalParameters();
 
 } // namespace engine

@@ -19,19 +19,19 @@ public:
     int sortingOrder = 0;
     /// May be shared with other renderers. Null draws plainly.
     Ref<Material> material;
-    /// Values for this renderer alone; they count before the material's.
+    /// Values for this renderer alone. They override the material's.
     Parameters parameters;
 
-    /// A copy of the material that only this renderer has, made when first asked for.
+    /// Returns a material that only this renderer uses. The first call replaces a shared material by a copy.
     Material& OwnMaterial();
 
     const std::string& SortingLayerName() const { return NameOf(sortingLayer); }
     /// An unknown name changes nothing.
     void SetSortingLayer(std::string_view name) { FromName(name, sortingLayer); }
 
-    /// In the world; also while it is switched off.
+    /// In world coordinates. Works while the renderer is disabled, too.
     virtual Bounds GetBounds() const = 0;
-    /// Whether some camera saw it in the last frame, drawn or not.
+    /// Whether the renderer was in sight in the last frame, even if the game runs without a display.
     bool IsVisible() const;
 
     void OnActivated() override;
@@ -43,9 +43,9 @@ protected:
 
     /// Draws itself, in world coordinates. Called for each camera that sees it.
     virtual void Paint(Painter& painter) const = 0;
-    /// True for what is drawn on the finished picture, in pixels from its lower left corner.
+    /// True for renderers that draw on the finished picture, in pixels from its lower left corner.
     virtual bool IsOverlay() const { return false; }
-    /// False for what has nothing to show; it is not visible then.
+    /// False while there is nothing to draw. The renderer is not visible then.
     virtual bool HasPicture() const { return true; }
 
 private:
@@ -53,7 +53,7 @@ private:
     friend class Visibility;
 
     std::uint32_t serial;               // in the order of creation
-    std::int32_t index = -1;            // in the list of Visibility; -1 while it is off
+    std::int32_t index = -1;            // place in Visibility's list of enabled renderers; -1: not in it
     std::uint32_t seenIn = 0;           // the number of the last `Visibility::Update` that saw it
     std::unique_ptr<Material> own;
 };

@@ -27,13 +27,13 @@ flat out highp float level;
 void main() {
     highp vec2 fromMiddle = vertexPosition - middle;
     highp vec2 place = right * fromMiddle.x + up * fromMiddle.y;
-    gl_Position = vec4(place.x, -place.y, 0.0, 1.0);    // pictures begin with their upper row
+    gl_Position = vec4(place.x, -place.y, 0.0, 1.0);    // upside down, because pictures begin with their upper row
     uv = vertexUv;
     world = vertexPosition;
     color = vertexColor;
     values = vertexValues;
     source = vertexSource;
-    level = log2(vertexTexels) * 0.5 - 0.4;     // a little sharper than smooth
+    level = log2(vertexTexels) * 0.5 - 0.4;     // - 0.4 for a slightly sharper picture
     // Between two levels the texture is read twice. Without a graphics card that is slow, so levels mix only rarely there.
     if (isProcessor) level = floor(level) + clamp(fract(level) * 16.0 - 7.5, 0.0, 1.0);
 }
@@ -100,7 +100,7 @@ vec4 Dissolved(vec4 texel) {
     return vec4(shown * alpha, alpha * (1.0 - 0.5 * heat));
 }
 
-// values: how much of the colours stays beside grey, how white it gets, how much it glows.
+// values: saturation (0 is grey), how white the picture gets, how much it glows.
 vec4 Plain(vec4 texel) {
     vec3 shown = mix(vec3(dot(texel.rgb, vec3(0.299, 0.587, 0.114))), texel.rgb, values.x);
     shown = mix(shown, vec3(1.0), values.y) * color.rgb;
@@ -137,7 +137,8 @@ void main() {
 }
 )";
 
-// color: the sprite's rectangle in its texture, outside of which nothing may be read. values: the light, and its saturation.
+// color: the sprite's rectangle in its texture, outside of which nothing may be read. values: factors for red, green, blue;
+// saturation.
 const char wind[] = R"(
 void main() {
     vec2 size = color.zw - color.xy;
@@ -175,8 +176,8 @@ void main() {
 }
 )";
 
-// color: deep water. values: the light on the waves, which are where the texture is bright. The texture repeats, and two copies
-// of it drift through each other; one is smaller, so that the whole pattern repeats only after four textures.
+// color: deep water. values: colour and strength of the waves, which appear where the texture is bright. Two copies of it drift
+// through each other; one is smaller, so that the whole pattern repeats only after four textures.
 const char water[] = R"(
 float Waves(vec2 at) { return clamp((dot(TexelOf(level, at).rgb, vec3(0.299, 0.587, 0.114)) - 0.22) * 3.4, 0.0, 1.0); }
 
@@ -283,7 +284,7 @@ const Shader shaders[] = {
     {"Sprite", plain, PreparePlain},
     {"Additive", plain, PrepareAdditive},
     {"Silhouette", plain, PrepareSilhouette},       // all in the renderer's colour
-    {"Whitening", plain, PrepareWhitening},         // the less alpha, the whiter: flashes when hit, pale when hidden
+    {"Whitening", plain, PrepareWhitening},         // the less alpha, the whiter: for aircraft that are hit or hidden
     {"Greyscale", plain, PrepareGreyscale},
     {"Background", plain, PrepareBackground},       // follows the global _Saturation and _RGBValue
     {"Dissolve", plain, PrepareDissolve},           // _Threshold 0 whole, 1 gone; _EdgeColor
@@ -307,7 +308,7 @@ void main() {
     result = vec4(shown, Seen(at).a);
 }
 )"},
-    // values: how far the blur reaches along x and y, in pixels. It has twelve samples; a look between two of them reads both.
+    // values: how far the blur reaches along x and y, in pixels. It mixes twelve samples in six reads, each between two samples.
     {"Blur", R"(
 void main() {
     vec4 sum = Seen(at);
@@ -320,7 +321,7 @@ void main() {
     result = sum / sum.a;
 }
 )"},
-    // values: strength; what is added to the brightness, of which a third stays at least.
+    // values: strength; an offset to the brightness, of which at least a third remains.
     {"Greyscale", R"(
 void main() {
     vec4 seen = Seen(at);
@@ -351,7 +352,7 @@ const char* const screenFragmentStart = R"(#version 300 es
 precision highp float;
 precision highp sampler2D;
 uniform sampler2D seen;
-uniform vec4 part;          // of the picture: corner and size, 0..1
+uniform vec4 part;          // the camera's part of the picture: corner and size, 0..1
 uniform vec2 size;          // pixels
 uniform vec4 values, color;
 in vec2 at;

@@ -12,7 +12,7 @@ class Parameters;
 class Texture;
 struct ShaderLook;
 
-/// Parameters as a shader finds them: the renderer's own, then the material's, then the global ones.
+/// Looks up a shader's parameters. The renderer's own override the material's, and those override the global ones.
 struct ShaderValues {
     const Parameters* own;
     const Material* material;
@@ -35,7 +35,7 @@ struct ShaderLook {
     Color color;                    // times the vertex's own
     float highestAlpha = 1;
     Vec4 values{1, 0, 0, 0};        // see the shader's program
-    bool wantsRect = false;         // `values` are to be the sprite's rectangle in its texture
+    bool wantsRect = false;         // `values` will be replaced by the sprite's rectangle in its texture
     bool colorIsRect = false;       // the vertex's colour is that rectangle
     bool whitens = false;           // the less alpha, the whiter
     bool dissolves = false;         // `values` are how much is gone, and the colour of the edge
@@ -45,12 +45,12 @@ struct ShaderLook {
     Vec2 textureOffset{0, 0};
 };
 
-/// Unknown names are reported once and draw plainly.
+/// Returns the plain shader for an unknown name, and logs the name once.
 const Shader& FindShader(std::string_view name);
 ShaderLook LookOf(const Material* material, const Parameters* own);
 
-extern const char* const vertexProgram;     // follows the constants that each batch sets
-extern const char* const fragmentStart;     // follows them, too, and stands before every body
+extern const char* const vertexProgram;     // GLSL code; GraphicsDevice puts the batch's constants before it
+extern const char* const fragmentStart;     // likewise; every `Shader::program` follows it
 
 /// A shader for the whole picture; see CameraEffect.
 struct ScreenShader {

@@ -18,7 +18,7 @@ namespace {
 
 constexpr int maxSide = 8192;
 
-// A PNG says its size in its first bytes: four each for width and height, the highest first.
+// A PNG has its width and height in its first 24 bytes, in four bytes each, the highest byte first.
 bool ReadPngSize(std::string_view file, int& width, int& height) {
     if (file.size() < 24 || !file.starts_with("\x89PNG\r\n\x1a\n")) return false;
     auto number = [&](std::size_t at) {

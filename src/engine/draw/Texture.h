@@ -74,10 +74,10 @@ public:
     int Height() const { return height; }
     bool IsTarget() const { return isTarget; }
 
-    /// A copy of a part, in pixels from the upper left corner; what lies outside is clear.
+    /// Returns a copy of a part, in pixels from the upper left corner. Pixels outside of the texture are transparent.
     virtual Picture ReadPixels(int x, int y, int partWidth, int partHeight) const;
     Picture ReadPixels() const { return ReadPixels(0, 0, width, height); }
-    /// Replaces a part, whole rows from the top: four bytes a pixel, or one of coverage.
+    /// Replaces a part. `part` holds its rows from the top, with four bytes a pixel, or one for `Coverage`.
     void WritePixels(int x, int y, int partWidth, int partHeight, std::span<const std::uint8_t> part, int layer = 0);
     void WritePixels(const Picture& picture, int x = 0, int y = 0);
 
@@ -115,7 +115,7 @@ public:
 
     Vec2 size;                  // pixels, as content gives them
 
-    /// As it was drawn last; clear before that and without a display.
+    /// Returns what cameras drew last. It is transparent before that, and without a display.
     Picture ReadPixels(int x, int y, int partWidth, int partHeight) const override;
     using Texture::ReadPixels;
     bool Read(AssetSource& source);

@@ -44,13 +44,13 @@ struct TextureStore::Array {
     int width = 0, height = 0;
     Texture::Content content = Texture::Content::Colors;
     int levels = 1;
-    std::vector<Skyline> pages;             // the free room in each layer of the shared array; others have none
+    std::vector<Skyline> pages;             // the free room in each layer of the shared array; empty in all other arrays
     std::vector<const Texture*> owners;
     std::vector<const Texture*> changed;    // textures to be sent to the device
 
-    unsigned name = 0;                      // of OpenGL; 0 before the first `Upload`
+    unsigned name = 0;                      // the OpenGL texture; 0 before the first `Upload`
     int capacity = 0;                       // layers on the device
-    int sampling = -1;                      // how its pixels blend and repeat, as set last; -1: not yet
+    int sampling = -1;                      // the filter and edges that were set last (see `Upload`); -1: none yet
 
     bool IsShared() const { return !pages.empty(); }
     int Layers() const { return IsShared() ? int(pages.size()) : owners.empty() ? 0 : owners.front()->layers; }
@@ -126,7 +126,7 @@ void TextureStore::Forget(const Texture& texture) {
     array = Array();
 }
 
-// Lays everything out anew, because the room of a texture that goes is not filled again, and an array cannot shrink.
+// Lays everything out anew, because the room of a destroyed texture is not filled again, and an array cannot shrink.
 void TextureStore::HoldOnly(std::vector<const Texture*> textures) {
     for (Array& array : Arrays())
         for (const Texture* owner : std::vector(array.owners))
@@ -155,7 +155,7 @@ std::size_t TextureStore::Bytes() {
     return bytes;
 }
 
-// Makes room on the device for all layers, and copies over those that are there already.
+// Makes room on the device for all layers, and copies the old layers there.
 void TextureStore::Reserve(Array& array) {
     const int capacity = array.Layers();
     if (array.name && capacity <= array.capacity) return;

@@ -8,11 +8,11 @@ namespace engine {
 
 namespace {
 
-std::vector<Renderer*> renderers;       // switched on, in no order
+std::vector<Renderer*> renderers;       // all that are enabled, in no order
 std::vector<Visibility::Seen> views;
 Bounds screen;
 std::uint32_t updates = 1;
-bool isStale = false;                   // `views` may hold something that was switched off
+bool isStale = false;                   // `views` may hold a renderer that is now disabled
 
 } // namespace
 

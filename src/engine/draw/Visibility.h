@@ -11,7 +11,7 @@ namespace engine {
 class Visibility {
 public:
     struct Seen {
-        bool isOverlays = false;                // true for what is drawn on the finished picture, seen by no camera
+        bool isOverlays = false;                // the renderers draw on the finished picture, and `camera` is null
         Ref<Camera> camera;
         std::vector<Renderer*> renderers;       // in no order
     };

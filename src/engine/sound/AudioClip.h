@@ -39,7 +39,7 @@ public:
     /// Gets the samples ready, so that the first play does not wait for them.
     void LoadData();
     LoadState State() const;
-    /// Frees the samples, unless LoadData was called since this was last called. Sounds that play go on.
+    /// Frees the samples, unless LoadData was called after the last call of this function. Sounds that play go on.
     void LetGoUnlessAskedFor();
 
     /// Returns the sound itself, reading it if needed; null if it can't be read. Voices share it, and play on without the clip.

@@ -20,9 +20,9 @@ ASSET_KIND(AudioMixer, nullptr, ".mixer")
 namespace {
 
 constexpr MixerKnob allKnobs[] = {MixerKnob::Volume, MixerKnob::Pitch, MixerKnob::Muffle};
-constexpr int deepest = 16;     // groups above each other; more can only be a circle
+constexpr int deepest = 16;     // longest chain of parents; a longer one can only be a circle
 
-/// Never taken down, since some mixers live until the program ends.
+/// Returns all mixers. The list is never destroyed, because some mixers live until the program ends.
 std::vector<AudioMixer*>& All() {
     static auto& all = *new std::vector<AudioMixer*>;
     return all;

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-/// What can be turned at a mixer group: decibels, a factor, and how much of the high tones is taken away (0 to 1).
+/// The settings of a mixer group: volume in decibels, pitch as a factor, and how much of the high tones is removed (0 to 1).
 ENUM(MixerKnob, Volume, Pitch, Muffle)
 
 /// A place in the mixer that sounds run through on their way to the master. Known by the name of its file.
@@ -25,11 +25,11 @@ public:
     /// Returns the present value, which a snapshot or the game may have changed.
     float Value(MixerKnob knob) const;
 
-    // What the group and all above it do to a sound.
+    // The joint effect of the group and all groups above it on a sound.
     float TotalGain() const;
     float TotalPitch() const;
     float TotalMuffle() const;
-    /// Whether this is the group of this name, or below it.
+    /// Returns whether this group, or one above it, has this name.
     bool IsWithin(std::string_view name) const;
 
 private:
@@ -38,7 +38,7 @@ private:
         float value = 0;
         float from = 0;
         float target = 0;
-        bool isMoved = false;       // `value` counts, and no longer what content gave
+        bool isMoved = false;       // the group uses `value` instead of the value from content
         bool isHeld = false;        // set by the game, so that snapshots leave it alone
     };
     // Returns the value from content.
@@ -55,7 +55,7 @@ public:
         MixerKnob knob = MixerKnob::Volume;
         float value = 0;
     };
-    std::vector<Setting> settings;      // all other knobs go back to what their group has in content
+    std::vector<Setting> settings;      // all other knobs return to their values from content
 };
 
 /// Lets the game set values by name, and fades between snapshots.
@@ -75,7 +75,7 @@ public:
     /// Sets an exposed value, which snapshots leave alone from then on. Returns false if there is none of this name.
     bool Set(std::string_view name, float value);
     bool Get(std::string_view name, float& value) const;
-    /// Fades to the values of the snapshot, in `seconds` of real time. Those that Set has changed stay.
+    /// Fades to the values of the snapshot, in `seconds` of real time. Values that Set has changed stay.
     void TransitionTo(const MixerSnapshot* snapshot, float seconds);
 
     /// Null when there is none.
@@ -89,7 +89,7 @@ private:
     void Advance(float seconds);
 
     float transitionTime = 0;
-    float transitionLength = -1;        // below 0 while nothing moves
+    float transitionLength = -1;        // seconds; below 0 while there is no transition
 };
 
 float GainOfDecibels(float decibels);

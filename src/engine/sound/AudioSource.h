@@ -11,7 +11,7 @@ class Voice;
 /// Plays one clip at a time. It falls silent when its object is switched off.
 class AudioSource : public Component {
 public:
-    Ref<AudioClip> clip;        // for the next Play; what plays now plays on
+    Ref<AudioClip> clip;        // for the next Play; a sound that is playing goes on
     Ref<MixerGroup> output;     // none: the sound runs through no mixer group
     float volume = 1;
     float pitch = 1;
@@ -22,7 +22,7 @@ public:
     void Play();
     void Stop();
     void Pause();
-    /// Goes on where it was paused; does not start what is stopped.
+    /// Continues a paused sound. Does not start a stopped one.
     void Unpause();
     /// False while it is paused.
     bool IsPlaying() const;

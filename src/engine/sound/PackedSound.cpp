@@ -74,7 +74,7 @@ private:
         return count;
     }
 
-    std::shared_ptr<const PackedSound> owner;       // of the bytes
+    std::shared_ptr<const PackedSound> owner;       // keeps `bytes` alive
     const std::string& bytes;
     sf_count_t at = 0;
     SNDFILE* file = nullptr;

@@ -24,8 +24,8 @@ struct SoundMeasures {
     int rate = 0;
 };
 
-/// A sound as it came in its file. The thread that feeds the sound device shares it with the clip: once it is in use
-/// only that thread looks inside.
+/// A sound as it came in its file, shared by its clip and the thread that feeds the sound device. Once the sound is played or
+/// unpacked, only that thread reads its samples.
 class PackedSound : public std::enable_shared_from_this<PackedSound> {
 public:
     /// Returns null, and sets `problem`, if the bytes are no sound that the game can play.
@@ -37,7 +37,7 @@ public:
 
     /// Unpacks a short sound for good. A long one is unpacked while it plays.
     void Unpack();
-    /// Null when it cannot be read.
+    /// Returns a new reader, at the beginning of the sound; null if the sound cannot be read.
     virtual std::unique_ptr<SampleReader> Open();
 
 private:

@@ -25,9 +25,9 @@ namespace engine {
 namespace {
 
 constexpr float inaudible = 0.0005f;
-constexpr float widest = 0.75f;             // a sound at the edge is still heard a little on the other side
+constexpr float widest = 0.75f;             // how far sounds move to the side (0 to 1), so that the other ear still hears them
 constexpr float stay = 1.25f;               // how much louder a sound must be to take the channel of another
-constexpr double attack = 0.05;             // seconds; a younger sound is heard from its start
+constexpr double attack = 0.05;             // seconds; a sound that gets a channel earlier than this is played from its start
 constexpr double behind = 0.1;              // seconds that a voice may lag behind its channel, see keepsPace
 constexpr float haltTime = 0.1f;            // seconds in which a sound fades out in a pause, and in after it
 
@@ -37,7 +37,7 @@ struct Playing {
 
     std::vector<std::unique_ptr<Voice>> voices;     // in the order of their starts
     bool isPaused = false;
-    std::string heardGroup;                         // of the mixer; empty for all
+    std::string heardGroup;                         // the only mixer group that is heard; empty: all
 
     std::map<const AudioClip*, int> startsInFrame;
     Sound::Volley greatestVolley;
@@ -123,7 +123,7 @@ SoundDevice::Manner MannerOf(Voice& voice, const AudioListener* listener) {
     if (SceneObject* source = voice.source.Get(); source && source->IsActive()) voice.place = source->Position();
     if (!voice.isPlaced) return manner;
     if (!listener) {
-        if (!voice.isLooping) voice.strength = 0;       // so that no later listener hears only its end
+        if (!voice.isLooping) voice.strength = 0;       // stays silent, so that a later listener does not hear only its end
         manner.gain = 0;
         return manner;
     }
@@ -137,7 +137,7 @@ SoundDevice::Manner MannerOf(Voice& voice, const AudioListener* listener) {
 
 bool IsWanted(const Voice& voice) { return playing->heardGroup.empty() || (voice.output && voice.output->IsWithin(playing->heardGroup)); }
 
-/// The loudest voices get the channels of the sound card; the others only keep time.
+/// Gives the channels of the sound card to the loudest voices. The others only keep time.
 void Hear() {
     if (!SoundDevice::IsOpen()) return;
     const std::vector<AudioListener*>& listeners = SoundRegister::Get().listeners;
@@ -191,7 +191,7 @@ void Sound::Update() {
         std::vector<std::unique_ptr<Voice>>& voices = playing->voices;
         for (const std::unique_ptr<Voice>& voice : voices)
             if (voice->IsAlive()) voice->Advance(seconds);
-        static std::vector<Ref<PlaylistController>> controllers;        // a copy, since one may end another
+        static std::vector<Ref<PlaylistController>> controllers;        // a copy, because one may remove another from the list
         controllers = SoundRegister::Get().controllers;
         for (const Ref<PlaylistController>& controller : controllers)
             if (controller) controller->Advance(seconds);

@@ -36,8 +36,8 @@ public:
     /// Null when no loaded bank has it.
     static SoundGroup* FindGroup(std::string_view name);
     static Playlist* FindPlaylist(std::string_view name);
-    /// Plays one of the group's variations by chance. It is heard from `source`, which it may follow, or from the middle if that
-    /// is null. Plays nothing if `group` is null, or its maxCopies or restTime forbid it.
+    /// Plays a random variation of the group. It is heard from `source`, which it may follow, or from the middle if `source` is
+    /// null. Plays nothing if `group` is null, or its maxCopies or restTime forbid it.
     static PlayedSound Play(SoundGroup* group, SceneObject* source = nullptr, bool follow = true, float volume = 1);
     static PlayedSound Play(std::string_view group, SceneObject* source = nullptr, bool follow = true, float volume = 1);
     /// Plays a sound that is in no bank, such as computer speech, through the bus of this name.
@@ -50,7 +50,7 @@ public:
         int starts = 0;
         std::string clip;
     };
-    /// The greatest one so far. Copies that begin together are only heard as one loud sound.
+    /// Returns the greatest volley so far. Copies that begin together are only heard as one loud sound.
     static const Volley& GreatestVolley();
 
     static const std::vector<SoundBus*>& Buses();

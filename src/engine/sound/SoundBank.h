@@ -24,11 +24,11 @@ struct SoundGroupData {
     std::string name;
     std::string bus;
     float volume = 1;
-    float volumeSpread = 0;     // up to this share quieter, by chance
-    float pitchSpread = 0;      // up to this share higher or lower
+    float volumeSpread = 0;     // each start is quieter by a random share, at most this one
+    float pitchSpread = 0;      // each start is higher or lower by a random share, at most this one
     bool isLooping = false;
-    int maxCopies = 0;          // more at once are not started; 0 for any number
-    float restTime = 0;         // seconds from one start to the next; 0 for that of its bus
+    int maxCopies = 0;          // how many may play at once; 0: any number
+    float restTime = 0;         // shortest time between two starts, in seconds; 0: that of its bus
     std::vector<SoundVariation> variations;
 };
 
@@ -77,7 +77,7 @@ public:
 class SoundBank : public Component {
 public:
     std::vector<SoundGroupData> groups;
-    std::vector<Playlist> playlists;        // songs may be replaced; those that play go on
+    std::vector<Playlist> playlists;        // code may replace songs; a song that is playing goes on
 
     /// Makes all groups at once.
     void CreateGroups();

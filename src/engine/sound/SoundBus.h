@@ -10,13 +10,13 @@ namespace engine {
 
 class MixerGroup;
 
-/// Sounds that are paused and turned down together. While the bus is paused, its sounds stand still, with their fades and its own.
+/// Sounds that are paused and turned down together. While the bus is paused, its sounds and all their fades stand still.
 class SoundBus : public Living {
 public:
     std::string name;
     Ref<MixerGroup> output;
     float volume = 1;
-    float restTime = 0;         // seconds between two starts of a SoundGroup that has none of its own; not for loops
+    float restTime = 0;         // shortest time between two starts of a SoundGroup that sets none, in seconds; not for loops
 
     std::string Describe() const override { return name; }
     void Pause() { isPaused = true; }

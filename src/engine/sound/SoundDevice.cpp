@@ -25,8 +25,8 @@ namespace engine {
 
 namespace {
 
-constexpr int framesAhead = 4096;       // in one buffer
-constexpr int buffersAhead = 4;         // about a third of a second in all
+constexpr int framesAhead = 4096;       // frames of a sound in one buffer
+constexpr int buffersAhead = 4;         // buffers of each channel: about a third of a second in all
 constexpr int fileRate = 48000;
 
 /// A channel of the card. `manner` and `isTaken` belong to the game's thread, all from `sound` on to the feeding thread.
@@ -34,7 +34,7 @@ struct Channel {
     ALuint source = 0;
     ALuint filter = 0;
     SoundDevice::Manner manner;
-    bool isTaken = false;                   // by the game, which may not know yet that the sound has run out
+    bool isTaken = false;                   // in use by the game, which may not know yet that the sound has run out
     std::atomic<bool> isBusy = false;       // until the feeding thread is done with the sound
     std::atomic<double> position = 0;       // seconds
 
@@ -42,14 +42,14 @@ struct Channel {
     std::unique_ptr<SampleReader> reader;
     std::array<ALuint, buffersAhead> buffers{};
     std::vector<ALuint> idle;
-    std::int64_t framesDone = 0;            // of the sound, up to the buffer that plays
+    std::int64_t framesDone = 0;            // frames of the sound before the buffer that plays
     bool loops = false;
     bool isStopping = false;
-    std::int64_t silentFrom = 0;            // the frame that was heard when it was told to stop
+    std::int64_t silentFrom = 0;            // the frame that was heard when the channel was told to stop
     bool isAtEnd = false;
 };
 
-/// What the game's thread asks of the feeding one.
+/// An order from the game's thread to the feeding thread.
 struct Order {
     enum Kind : std::uint8_t { Start, Stop, Leave, Unpack } kind;
     Channel* channel = nullptr;
@@ -212,7 +212,7 @@ void Device::Obey(Order& order) {
         channel->loops = false;
         return;
     case Order::Stop:
-        channel->isStopping = true;     // the card fades it out, since its gain is 0; `Work` frees it once the card has played on
+        channel->isStopping = true;     // the card fades the sound out, since its gain is 0; then `Work` frees the channel
         channel->silentFrom = FramesHeard(*channel);
         return;
     }
@@ -304,7 +304,7 @@ void Device::Update() {
 }
 
 std::unique_ptr<Device> device;
-std::vector<std::shared_ptr<PackedSound>> awaited;      // count as unpacked at the next Update, if there is no device
+std::vector<std::shared_ptr<PackedSound>> awaited;      // asked for without a device; the next Update marks them as loaded
 
 void Apply(Channel& channel, const SoundDevice::Manner& manner, bool isNew) {
     SoundDevice::Manner& old = channel.manner;

@@ -30,7 +30,7 @@ public:
         bool operator==(const Manner&) const = default;
     };
 
-    /// Plays a sound from this second on. Returns the number of its channel; -1 if all are taken.
+    /// Plays a sound from `seconds` after its beginning. Returns the number of its channel; -1 if all are taken.
     static int Start(std::shared_ptr<PackedSound> sound, double seconds, bool loops, const Manner& manner);
     static void Change(int channel, const Manner& manner);
     /// Seconds of the sound that have been heard; not for loops.

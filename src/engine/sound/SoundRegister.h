@@ -14,7 +14,7 @@ class SoundBank;
 class SoundBus;
 class SoundGroup;
 
-/// What the open scenes have for Sound, the newest last. Of listeners, and of groups with the same name, only the newest counts.
+/// What the open scenes have for class Sound, the newest last. Of listeners, and of groups with one name, only the newest counts.
 struct SoundRegister {
     std::vector<AudioListener*> listeners;
     std::vector<SoundBus*> buses;

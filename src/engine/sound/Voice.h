@@ -16,8 +16,8 @@ class SceneObject;
 class SoundBus;
 class SoundGroup;
 
-/// One sound from its start to its end. It keeps time whether anybody hears it or not; the loudest ones get a channel
-/// of the sound card. Never used twice.
+/// One sound from its start to its end; each start makes a new voice. A voice keeps time even while it is not heard. The loudest
+/// voices get a channel of the sound card.
 class Voice final : public Living {
 public:
     explicit Voice(const Ref<AudioClip>& clip);
@@ -42,7 +42,7 @@ public:
     bool stopsAfterFade = false;
     Fade fade;
 
-    bool isPlaced = false;          // else it is heard from the middle
+    bool isPlaced = false;          // heard from `place`, else from the middle
     Ref<SceneObject> source;        // moves `place` along while it is active
     Vec3 place{0};
 

@@ -15,7 +15,7 @@ namespace engine {
 
 namespace {
 
-// Most fonts have no Japanese. This one is asked first for what they lack.
+// The first font to search for characters that a text's own font lacks, because most fonts have no Japanese.
 constexpr const char* SecondFamily = "Noto Sans CJK JP";
 
 const char* TextOf(FcPattern* pattern, const char* field, int at = 0) {
@@ -57,7 +57,7 @@ FcPattern* PatternOf(const std::string& name, bool bold, bool italic) {
     return pattern;
 }
 
-/// Fonts share their faces, above all the Japanese ones. They stay open: texts hold on to them.
+/// Returns a face, and opens it at the first call. Faces stay open, because fonts share them and texts keep pointers to them.
 FontFace& OpenFace(FcPattern* pattern, bool thicken, bool lean) {
     static auto& faces = *new std::map<std::tuple<std::string, int, bool, bool>, FontFace>;
     const char* file = TextOf(pattern, FC_FILE);
@@ -67,7 +67,7 @@ FontFace& OpenFace(FcPattern* pattern, bool thicken, bool lean) {
 
 } // namespace
 
-/// One style of a font: every face of the machine, the most similar first. Only those that are needed get opened.
+/// One style of a font: all faces on the machine, the most similar first. Only those that are needed get opened.
 class Font::Faces {
 public:
     Faces(const std::string& name, bool bold, bool italic) {
@@ -95,7 +95,7 @@ public:
     const FontFace* First() const { return first; }
 
 private:
-    /// A bold or slanted form that is missing is made from the plain one.
+    /// Opens a face, and thickens or slants it if the style is bold or slanted and the face is not.
     FontFace& Open(int at) {
         FcPattern* pattern = found->fonts[at];
         const bool isThin = NumberOf(pattern, FC_WEIGHT, FC_WEIGHT_REGULAR) < FC_WEIGHT_DEMIBOLD;

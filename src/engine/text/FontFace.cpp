@@ -26,7 +26,7 @@ struct Library {
     }
 };
 
-// Never taken down: faces may outlive every other static object.
+// Returns the font library. It is never closed, because faces may outlive every other static object.
 Library& TheLibrary() {
     static Library& library = *new Library;
     return library;
@@ -37,7 +37,7 @@ std::uint16_t NextNumber() {
     return ++last;
 }
 
-/// The frame around an outline, in whole pixels.
+/// Returns an image without pixels yet, just large enough for an outline.
 GlyphImage FrameOf(const FT_Outline& outline) {
     FT_BBox box;
     FT_Outline_Get_CBox(&outline, &box);
@@ -49,7 +49,7 @@ GlyphImage FrameOf(const FT_Outline& outline) {
     return image;
 }
 
-/// Adds the outline to what the image shows already.
+/// Draws the outline into the image, and keeps what the image shows already.
 void Fill(GlyphImage& image, FT_Outline& outline) {
     std::vector<std::uint8_t> pixels(image.width * image.height);
     FT_Bitmap bitmap = {};
@@ -99,8 +99,8 @@ FontFace::~FontFace() {
     if (face) FT_Done_Face(face);
 }
 
-/// Fonts disagree wildly on the room they want above and below. So lines are 1 to 1.25 ems high, and capitals stand in their
-/// middle: a caption then sits in the middle of its button in every font.
+/// Sets `ascent` and `descent` so that capitals stand in the middle of a line, and captions in the middle of their buttons. Fonts
+/// differ wildly in the height that they ask for, so lines are kept between 1 and 1.25 ems.
 void FontFace::MeasureLine() {
     const float height = std::clamp((face->ascender - face->descender) / em, 1.0f, 1.25f);
     ascent = (height + CapitalHeight()) / 2;

@@ -18,7 +18,7 @@ struct GlyphLook {
 
 /// The picture of a glyph: how much of each pixel it covers, row by row from the top.
 struct GlyphImage {
-    int left = 0, top = 0; // of the image, seen from the pen on the base line; up is positive
+    int left = 0, top = 0; // upper left corner, in pixels from the pen on the base line; up is positive
     int width = 0, height = 0;
     std::vector<std::uint8_t> pixels;
 };
@@ -39,8 +39,8 @@ public:
     GlyphImage Draw(std::uint32_t glyph, const GlyphLook& look);
 
     const std::uint16_t number; // tells faces apart
-    float ascent = 0.95f;       // of a line above its base line
-    float descent = 0.25f;      // and below
+    float ascent = 0.95f;       // height of a line above its base line
+    float descent = 0.25f;      // and below it
 
 private:
     void MeasureLine();

@@ -23,7 +23,7 @@ struct GlyphAtlas::Page {
     std::vector<std::uint8_t> pixels = std::vector<std::uint8_t>(PageSize * PageSize);
     std::vector<Shelf> shelves;
     int lastUse = 0;
-    // The part that changed.
+    // The part that has changed since the last `TakeChanges`.
     int left = PageSize, top = PageSize, right = 0, bottom = 0;
 
     void Change(int x, int y, int width, int height) {

@@ -13,7 +13,7 @@ namespace engine {
 struct AtlasGlyph {
     int page = 0;
     int x = 0, y = 0, width = 0, height = 0;
-    int left = 0, top = 0; // of the picture, seen from the pen on the base line; up is positive
+    int left = 0, top = 0; // upper left corner, in pixels from the pen on the base line; up is positive
 };
 
 /// Pictures of the glyphs in use, on a few pages that are meant as the layers of one texture: one byte of coverage a
@@ -36,7 +36,7 @@ public:
     const AtlasGlyph* Find(FontFace& face, std::uint32_t glyph, const GlyphLook& look);
     /// Marks pages (a bit each) as needed for the picture being made, so that they are not cleared.
     void Use(std::uint32_t pages);
-    /// Changes whenever glyphs were thrown out, so that places known from before may be wrong.
+    /// Changes whenever glyphs are removed. What `Find` returned before may then be wrong.
     int Generation() const { return generation; }
 
     int MaxPages() const { return maxPages; }

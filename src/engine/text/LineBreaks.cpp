@@ -20,7 +20,7 @@ constexpr std::u32string_view NeverFirstAfterSpace = U"!:;?»";
 
 bool Has(std::u32string_view signs, char32_t character) { return signs.find(character) != signs.npos; }
 
-/// Signs that stand side by side without spaces: Han, kana and their full-width company.
+/// Signs that stand side by side without spaces: Han, kana and full-width forms.
 bool IsEastAsian(char32_t c) {
     return (c >= 0x2E80 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0) ||
            (c >= 0x20000 && c < 0x40000);

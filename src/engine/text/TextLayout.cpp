@@ -33,7 +33,7 @@ bool IsInvisible(char32_t c) {
 
 float SpacesIn(char32_t c) { return c == '\t' ? 4 : c == '\n' || c == ZeroWidthSpace ? 0 : 1; }
 
-// The alignments go from upper left to lower right, three to a row.
+// Return how much of the free room lies left of the text, or above it: 0, 0.5 or 1. The alignments are listed row by row.
 float ShareLeft(TextAlignment alignment) { return static_cast<float>(static_cast<int>(alignment) % 3) / 2; }
 float ShareAbove(TextAlignment alignment) { return static_cast<float>(static_cast<int>(alignment) / 3) / 2; }
 
@@ -146,7 +146,7 @@ bool TextLayout::BreakRows(int first, int end, float limit, bool keepsPhrases, s
     return wordsAreWhole;
 }
 
-/// From one base line to the next, in ems.
+/// Returns the distance between the base lines of two rows, in ems.
 float TextLayout::StepBetween(const Row& upper, const Row& lower) const {
     return (style.font->Descent() * upper.scale + style.font->Ascent() * lower.scale) * style.lineSpacing;
 }
@@ -326,7 +326,7 @@ const std::vector<TextGlyph>& TextLayout::Glyphs(GlyphAtlas& atlas) {
     return glyphs;
 }
 
-/// Returns false if the atlas has no room left.
+/// Adds a letter to `glyphs`. Returns false if the atlas has no room left.
 bool TextLayout::AddGlyph(GlyphAtlas& atlas, const Letter& letter, glm::vec2 pen, int line) {
     const TextSpan& span = spans[letter.span];
     const bool isHidden = span.color && span.color->a == 0;

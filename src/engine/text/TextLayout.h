@@ -29,7 +29,7 @@ struct TextLine {
 struct GlyphQuad {
     int page = -1; // -1: nothing to draw
     glm::vec2 lower, upper;     // corners
-    glm::vec2 uvLower, uvUpper; // what part of the page is there
+    glm::vec2 uvLower, uvUpper; // the part of the page that is shown
 };
 
 struct TextGlyph {
@@ -46,8 +46,8 @@ struct TextGlyph {
 /// Breaks a text into lines and places them in a box. It draws nothing before Glyphs is called, so it works without a screen.
 class TextLayout {
 public:
-    /// Does nothing when all is as before. `pixelsPerUnit` is the scale of the canvas: letters are drawn for the pixels
-    /// they will cover.
+    /// Sets the text and places its lines. Does nothing if all is as before. `pixelsPerUnit` is the scale of the canvas, so that
+    /// letters are drawn for the pixels that they will cover.
     void Set(std::string_view text, const TextStyle& style, glm::vec2 box, float pixelsPerUnit = 1);
 
     /// The size in pixels that the text has on screen, chosen by best fit or given.
@@ -64,8 +64,8 @@ public:
 private:
     struct Letter {
         FontGlyph glyph;
-        float advance;  // ems of the text's size, as the kerning
-        float kerning;  // to the letter before
+        float advance;  // in ems of the text's size
+        float kerning;  // to the letter before, in the same unit
         float scale;    // 1, unless its span has a size of its own
         int character, span;
         bool isSpace, endsLine, mayStartLine, beginsPhrase;
@@ -112,8 +112,8 @@ private:
     int pixelSize = 0;
 
     std::vector<TextGlyph> glyphs;
-    std::uint32_t pages = 0;             // of the atlas that the glyphs are on, a bit each
-    const GlyphAtlas* drawnIn = nullptr; // none: the glyphs are out of date
+    std::uint32_t pages = 0;             // the pages of the atlas that have the glyphs, a bit each
+    const GlyphAtlas* drawnIn = nullptr; // null: the glyphs are out of date
     int drawnGeneration = 0;
 };
 

@@ -9,7 +9,7 @@ class Font;
 ENUM(TextAlignment, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter,
      LowerRight)
 
-/// What a line does that is wider than the box.
+/// What happens to a line that is wider than the box.
 ENUM(HorizontalOverflow, Wrap, Overflow)
 /// What happens to lines below the box.
 ENUM(VerticalOverflow, Truncate, Overflow)

@@ -9,7 +9,7 @@ namespace engine {
 class Button : public Selectable {
 public:
     Event<> onClick;
-    std::vector<SceneCall> calls;       // from content, made before onClick
+    std::vector<SceneCall> calls;       // from content; run before onClick is raised
 
     /// Does what a click does; nothing while the button is not interactable.
     void Click();

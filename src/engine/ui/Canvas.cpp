@@ -70,7 +70,7 @@ Camera* Canvas::ViewingCamera() const {
     return root.camera ? root.camera.Get() : Camera::Main();
 }
 
-// ---- its size
+// ---- size
 
 Vec2 Canvas::PixelSize() const {
     const Camera* viewing = ViewingCamera();

@@ -18,17 +18,17 @@ public:
     Canvas();
 
     CanvasMode mode = CanvasMode::Overlay;
-    Ref<Camera> camera;                 // none: the main one
+    Ref<Camera> camera;                 // null: the main camera
     float distance = 10;                // in front of the camera
     Vec2 referenceResolution{0};        // size of the screen that it was made for; 0: a unit is a pixel
-    float match = 0.5f;                 // on other screens it keeps that width (0), that height (1), or between
+    float match = 0.5f;                 // on screens of another shape: 0 keeps the reference width, 1 the height; or between
     bool sortsItself = false;           // below another canvas: drawn by its own sortingOrder
 
     /// Pixels that a unit covers.
     float ScaleFactor() const;
     /// Returns the size of its screen or camera view in pixels.
     Vec2 PixelSize() const;
-    /// Returns the top-most canvas above, or itself. Its mode, camera and scale count for all below.
+    /// Returns the outermost canvas around this one, or itself. Its mode, camera and scale count for all canvases in it.
     const Canvas& Root() const;
     bool IsRoot() const { return &Root() == this; }
     /// Returns null for an overlay.
@@ -64,7 +64,7 @@ private:
     RectTransform& Rectangle() const;
 
     std::uint32_t serial;               // in the order of creation
-    // What `scale` was worked out for. It is kept, because every text asks for it.
+    // The values that `scale` was computed from. The result is kept, because every text asks for it.
     struct Scaling {
         Vec2 pixels, resolution;
         float match = 0;

@@ -5,12 +5,12 @@
 namespace engine {
 
 /// Fades or disables a widget and all below it. Groups within groups multiply their alpha; `interactable` and `blocksRays` must
-/// be true in all of them. Those above a group that ignores its parents don't count. A group with alpha 0 still catches pointers.
+/// be true in all of them. Groups above one that ignores its parents do not count. A group with alpha 0 still catches pointers.
 class CanvasGroup final : public Component {
 public:
     float alpha = 1;
     bool interactable = true;           // for buttons, sliders and switches; other pointer handlers always work
-    bool blocksRays = true;             // whether pointers hit what is in it
+    bool blocksRays = true;             // whether widgets in the group catch pointers
     bool ignoresParentGroups = false;
 
     struct State {

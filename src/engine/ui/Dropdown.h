@@ -11,7 +11,7 @@ class Text;
 class Dropdown : public Selectable {
 public:
     Ref<Text> label;                    // shows the choice; the list has its font
-    Event<int> onValueChanged;          // by hand and by code alike
+    Event<int> onValueChanged;          // raised for changes by the player and by code alike
 
     const std::vector<std::string>& Options() const { return options; }
     /// Sets the texts and chooses the first one, without raising onValueChanged.

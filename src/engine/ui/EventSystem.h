@@ -8,7 +8,7 @@ namespace engine {
 /// Remembers which widget is selected: the one pressed last, unless a screen selects another. It presses nothing itself.
 class EventSystem : public Component {
 public:
-    /// Returns the first active one of the open scenes; null if there is none.
+    /// Returns the first active EventSystem in the open scenes; null if there is none.
     static EventSystem* Current();
 
     Ref<SceneObject> firstSelected;

@@ -19,7 +19,7 @@ public:
     };
     using EntryRef = std::shared_ptr<Entry>;
 
-    /// Calls that content describes, with the kind they wait for.
+    /// A call that content describes, and the kind of event that triggers it.
     struct Wired : SceneCall {
         PointerEventKind kind = PointerEventKind::Click;
     };
@@ -30,7 +30,7 @@ public:
     EntryRef Add(PointerEventKind kind, const T& object, Method method) {
         return Add(kind, Event<const PointerEvent&>::Handler(object, method));
     }
-    /// False when it was not there.
+    /// Returns false if the entry was not there.
     bool Remove(const EntryRef& entry);
     void Clear();
     void Clear(PointerEventKind kind);

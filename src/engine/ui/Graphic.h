@@ -22,13 +22,13 @@ struct GraphicQuads {
         std::uint32_t thing;        // see Painter::SetThing
     };
     std::vector<PaintVertex> vertices;
-    std::vector<Part> parts;        // in order; each takes the vertices that follow the part before
+    std::vector<Part> parts;        // each uses the next `vertexCount` vertices
 
     void Clear();
     /// Adds a rectangle, and returns its four vertices to be filled in.
     PaintVertex* Add(const Texture* texture, int layer = 0, std::uint32_t thing = 0);
     void Add(const Texture* texture, const Rect& place, const Rect& uv, Color color, int layer = 0);
-    /// Adds the others on top.
+    /// Adds other rectangles, to be drawn on top.
     void Append(const GraphicQuads& others);
 };
 
@@ -58,14 +58,14 @@ public:
     Color color;
     bool isRayTarget = true;        // pointers stop at it
     Ref<Material> material;         // none draws plainly
-    Parameters parameters;          // of the material, for this graphic alone
+    Parameters parameters;          // override the material's, for this graphic alone
 
     RectTransform& Rectangle() const;
 
     /// Fade a tint that is multiplied with `color`, which stays as it is.
     void CrossFadeAlpha(float target, float seconds, bool ignoresTimeScale);
     void CrossFadeColor(Color target, float seconds, bool ignoresTimeScale);
-    /// Returns what both fades together have reached.
+    /// Returns the present tint, from both fades together.
     Color Tint() const;
 
     /// Returns the size that its picture or text would take by itself, in canvas units.
@@ -77,7 +77,7 @@ public:
     void OnAttached();
 
 protected:
-    /// Adds what is to be seen. `tint` is the graphic's colour with all fades.
+    /// Adds the graphic's rectangles to the mesh. `tint` is the graphic's colour with all fades.
     virtual void Build(GraphicMesh& mesh, const Canvas& canvas, Color tint) const = 0;
     /// How far it may stand out of its rectangle, in canvas units.
     virtual float Margin() const { return 0; }

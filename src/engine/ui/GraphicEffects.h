@@ -44,7 +44,7 @@ class VertexGradient : public GraphicEffect {
 public:
     Gradient gradient;
     bool isHorizontal = false;      // from left to right, else from the bottom up
-    bool multiplies = true;         // with the colours that are there, else it takes their place
+    bool multiplies = true;         // multiplies the graphic's own colours, else replaces them
 
     void Change(GraphicMesh& mesh) override;
 };

@@ -11,7 +11,7 @@ FIELDS(RawImage, Graphic, texture, uvRect)
 
 namespace {
 
-constexpr float pixelsPerUnit = 100;    // of a sprite whose pixels are canvas units
+constexpr float pixelsPerUnit = 100;    // a sprite with this value shows each of its pixels as large as a canvas unit
 
 Vec2 NativeSizeOf(const Sprite& sprite) { return sprite.Size() * (pixelsPerUnit / std::max(sprite.pixelsPerUnit, 0.01f)); }
 

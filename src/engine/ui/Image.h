@@ -19,10 +19,10 @@ public:
     Ref<Sprite> sprite;
     ImageType type = ImageType::Simple;
     FillMethod fillMethod = FillMethod::Horizontal;
-    float fillAmount = 1;           // kept as written; drawn as 0..1
+    float fillAmount = 1;           // how much of a `Filled` image is drawn, 0..1; other values are kept, but drawn as 0 or 1
     bool fillsBackwards = false;    // from the right, from the top, or counter-clockwise
     float fillStart = 0;            // where a radial image starts: degrees clockwise from the top
-    bool keepsAspect = false;       // as large as fits, in the middle
+    bool keepsAspect = false;       // keeps the sprite's proportions: as large as fits, in the middle
     Ref<Sprite> shownInstead;       // in place of `sprite`; set by buttons, not by content
 
     Vec2 PreferredSize() const override;

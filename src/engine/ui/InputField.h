@@ -9,14 +9,14 @@ namespace engine {
 
 class Text;
 
-/// A line to type in. A click begins it, Return or a press elsewhere ends it, Escape brings back what was there.
+/// A line to type in. A click starts editing, Return or a press elsewhere ends it, Escape restores the old text.
 class InputField : public Selectable {
 public:
     std::string text;
     Ref<Text> label;                    // shows the text
     bool takesNumbersOnly = false;
     int longest = 100;                  // characters
-    Event<const std::string&> onEndEdit;    // only after a change
+    Event<const std::string&> onEndEdit;    // raised only if the text has changed
 
     bool IsEditing() const { return isEditing; }
     void BeginEdit();

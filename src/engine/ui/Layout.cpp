@@ -22,7 +22,7 @@ int DepthOf(const SceneObject& object) {
     return depth;
 }
 
-// The alignments go from upper left to lower right, three to a row.
+// Returns how much of the free room lies left of the children and below them: 0, 0.5 or 1. The alignments are listed row by row.
 Vec2 ShareOf(TextAlignment alignment) { return {float(int(alignment) % 3) / 2, 1 - float(int(alignment) / 3) / 2}; }
 
 // Puts the corner of a child at a distance from the parent's corner, and leaves the other axis alone.
@@ -83,7 +83,7 @@ std::uint64_t Layout::Inputs() const {
 }
 
 void Layout::LayOut(bool isHorizontal) {
-    // If others have changed something since the first pass, another round is needed.
+    // If other layouts have changed something since the first pass, this one needs another round.
     const bool isSettled = isHorizontal || Inputs() == lastInputs;
     try {
         isHorizontal ? LayOutHorizontally() : LayOutVertically();
@@ -99,7 +99,7 @@ void Layout::Run(const std::vector<Layout*>& innermostFirst) {
 }
 
 void Layout::UpdateAll() {
-    // Several rounds, because a layout may change what those around it depend on.
+    // Several rounds, because a layout may change sizes on which the layouts around it depend.
     for (int round = 0; round < 4; round++) {
         std::vector<std::pair<int, Layout*>> changed;
         for (const ClassInfo* type : ClassInfo::Of<Layout>().Family())

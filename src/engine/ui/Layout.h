@@ -10,8 +10,8 @@ namespace engine {
 
 class RectTransform;
 
-/// Arranges or resizes widgets. It works at the end of a frame, if something has changed that it depends on, inner layouts first.
-/// Until then others may move what it has placed.
+/// Arranges or resizes widgets at the end of a frame if sizes, children or its own fields have changed. Inner layouts work first.
+/// Until the next such change, other code may move the widgets.
 class Layout : public Component {
 public:
     /// Works at once, even if nothing has changed.
@@ -49,7 +49,7 @@ Vec2 PreferredSizeOf(const SceneObject& object);
 /// What a row or column does to the sizes of its children.
 ENUM(ChildSize,
      Own,           // leaves them
-     Preferred,     // gives them what their text, picture or layout would like
+     Preferred,     // gives them the size that their text, picture or layout would like
      Fill)          // shares all the room between them
 
 /// Children in a row, in order.

@@ -17,7 +17,7 @@ struct OverlayStyle {
 /// and no longer. Places are pixels from the lower left corner.
 class Overlay final : public Graphic {
 public:
-    /// Made when it is first asked for.
+    /// Returns the only overlay, which the first call makes.
     static Overlay& Get();
 
     void Line(Vec2 from, Vec2 to, Color lineColor);

@@ -15,16 +15,16 @@ public:
     static void Dispatch();
     static void Reset();
 
-    /// All that catches pointers at a pixel, the top-most first.
+    /// Returns all objects that catch pointers at a pixel, the top-most first.
     static std::vector<SceneObject*> Raycast(Vec2 pixel);
-    /// The top-most one; null for none.
+    /// Returns only the top-most of these objects; null if there is none.
     static SceneObject* ObjectAt(Vec2 pixel);
     /// Whether a finger, or the mouse with its button, is down.
     static bool IsPressing(int pointerId);
     /// Whether any pointer is over the object or something below it.
     static bool IsOver(const SceneObject& object);
 
-    /// Makes a finger that is down let go of what it holds, and press what is below it now.
+    /// Lifts a finger that is down, and presses it again, on the widget that is below it now.
     static void PressAnew(int pointerId);
     /// Gives an event to the nearest handler of its kind, as if a pointer had caused it. False when there is none.
     static bool Send(SceneObject* target, const PointerEvent& event);

@@ -21,7 +21,7 @@ struct PointerEvent {
     float wheel = 0;                // notches, up is positive
     bool isDragging = false;        // the pointer has dragged something since it went down
     Ref<SceneObject> pressed;       // the object that got the Down event
-    Ref<SceneObject> hit;           // what is under the pointer now
+    Ref<SceneObject> hit;           // the object under the pointer now
 };
 
 /// A component that takes pointer events. An event goes to the object that was hit, or to its nearest parent with a handler for

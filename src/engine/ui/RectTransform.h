@@ -20,8 +20,8 @@ ENUM(Anchors, Own,
      UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight,
      TopEdge, BottomEdge, LeftEdge, RightEdge, Everywhere)
 
-/// The place and size of a widget. Setting one value leaves the others as they are, so the widget may move. All is worked out
-/// when it is asked for, below inactive parents too.
+/// The place and size of a widget. Setting one value leaves the others as they are, so the widget may move. Place and size are
+/// computed when they are asked for, below inactive parents too.
 ///
 ///     at: [0, 40]                                     # the anchored position
 ///     components:
@@ -52,7 +52,7 @@ public:
     Vec3 AnchoredPosition3D() const { return anchoredPosition; }
     void SetAnchoredPosition3D(Vec3 position) { Set(anchoredPosition, position); }
 
-    /// How much larger it is than what its anchors span.
+    /// How much larger the rectangle is than the area between its anchors.
     Vec2 SizeDelta() const { return sizeDelta; }
     void SetSizeDelta(Vec2 delta) { Set(sizeDelta, delta); }
 
@@ -79,7 +79,7 @@ public:
     std::optional<Vec2> WorldToLocal(Vec2 point) const;
     bool ContainsPixel(Vec2 pixel) const;
 
-    /// The other UI components of the object. They enter themselves, so that a canvas finds them quickly.
+    /// The other UI components of the object. They add themselves here, so that a canvas finds them quickly.
     struct Widgets {
         std::vector<Ref<Graphic>> graphics;
         std::vector<Ref<GraphicEffect>> effects;

@@ -14,7 +14,7 @@ class SceneObject;
 struct SceneCall {
     Ref<SceneObject> target;
     std::string method;
-    std::string argument;       // converted to what the method takes
+    std::string argument;       // converted to the type that the method takes
 
     void Run() const;
 };

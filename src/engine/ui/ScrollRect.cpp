@@ -13,7 +13,7 @@ FIELDS(ScrollRect, Component, content, viewport, horizontal, vertical, wheelStep
 
 const RectTransform& ScrollRect::Window() const { return viewport ? *viewport : RectTransform::Of(*object); }
 
-// The content's corners as the window sees them.
+// Returns the content's rectangle in the window's coordinates.
 Rect ScrollRect::ContentArea() const {
     const Rect area = content->Area();
     const SceneObject &inner = *content->object, &outer = *Window().object;
@@ -35,7 +35,7 @@ void ScrollRect::SetPosition(int axis, float position) {
     const Rect window = Window().Area(), inside = ContentArea();
     const float hidden = std::max(inside.Size()[axis] - window.Size()[axis], 0.0f);
     Vec2 way;
-    // What is smaller than the window keeps to its left or upper edge.
+    // Content that is smaller than the window stays at the window's left or upper edge.
     if (hidden > 0) way[axis] = window.Min()[axis] - hidden * Clamp01(position) - inside.Min()[axis];
     else way[axis] = axis == 1 ? window.Max().y - inside.Max().y : window.x - inside.x;
     if (way != Vec2(0)) content->SetAnchoredPosition(content->AnchoredPosition() + way);

@@ -41,7 +41,7 @@ private:
 
     std::optional<int> holder;          // the pointer that drags it
     Vec2 velocity;                      // canvas units a second
-    Vec2 dragged;                       // in this frame
+    Vec2 dragged;                       // how far the content was dragged in this frame
 };
 
 } // namespace engine

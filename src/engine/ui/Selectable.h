@@ -19,14 +19,14 @@ public:
         Color normal{1, 1, 1, 1}, highlighted{1.08f, 1.08f, 1.08f, 1}, pressed{0.82f, 0.82f, 0.82f, 1};
         Color selected{1, 1, 1, 1}, disabled{0.6f, 0.6f, 0.6f, 0.6f};
         float multiplier = 1;       // makes all colours lighter or darker
-        float fade = 0.08f;         // seconds from one to the next
+        float fade = 0.08f;         // seconds from one colour to the next
     };
     struct Sprites {
         Ref<Sprite> highlighted, pressed, selected, disabled;
     };
 
     bool interactable = true;
-    Ref<Graphic> graphic;           // that shows the state; none: the one on the same object
+    Ref<Graphic> graphic;           // shows the state; null: the graphic on the same object does
     Look colors;
     Sprites sprites;                // take the place of the image's own
 

@@ -14,11 +14,11 @@ public:
     Ref<RectTransform> fill;            // stretched from the start to the value
     Ref<RectTransform> handle;          // stands at the value
     bool isVertical = false;            // from the bottom up, else from left to right
-    Event<float> onValueChanged;        // by hand and by code alike
+    Event<float> onValueChanged;        // raised for changes by the player and by code alike
     std::vector<SceneCall> calls;
 
     float Value() const { return value; }
-    /// Sets the value, brought between the limits and rounded if only whole numbers count.
+    /// Sets the value, clamped to the limits, and rounded if the slider takes only whole numbers.
     void SetValue(float newValue);
     /// 0..1 between the limits.
     float Share() const;

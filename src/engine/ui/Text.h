@@ -31,7 +31,7 @@ public:
 
     /// The width of the text in one line.
     float PreferredWidth() const;
-    /// The height of the text, wrapped at the width of its rectangle or another one.
+    /// The height of the text, wrapped at the width of its rectangle or at `width`.
     float PreferredHeight() const;
     float PreferredHeight(float width) const;
     Vec2 PreferredSize() const override { return {PreferredWidth(), PreferredHeight()}; }

@@ -20,7 +20,7 @@ std::string TextOf(int error) {
     return text;
 }
 
-/// Allows nothing but video files from the disk, because some formats would open other files or addresses.
+/// Returns options that allow only video files from the disk, because some formats would open other files or addresses.
 AVDictionary* Limits() {
     AVDictionary* limits = nullptr;
     av_dict_set(&limits, "format_whitelist", "mov,mp4,matroska,webm", 0);

@@ -74,7 +74,7 @@ const std::vector<std::uint8_t>& Movie::Scaled(int width, int height) {
     return pixels;
 }
 
-// ---- its sound
+// ---- the movie's sound
 
 namespace {
 
@@ -133,7 +133,7 @@ private:
 
     std::unique_ptr<MediaStream> stream;
     SwrContext* converter = nullptr;
-    std::array<int, 3> format{};            // if it changes within the file, the sound ends there
+    std::array<int, 3> format{};            // of the samples in the file; if it changes, the sound ends there
     std::vector<std::int16_t> ready;
 };
 

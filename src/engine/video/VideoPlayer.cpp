@@ -29,7 +29,7 @@ struct VideoPlayer::Show {
         std::string problem;
     };
     std::future<Opened> opening;
-    int framesToOpen = 12;      // more than opening takes, and always the same number, so that every run goes the same way
+    int framesToOpen = 12;      // more than opening takes, and always as many, so that every run of the game goes the same way
     std::string file;
     std::unique_ptr<Movie> movie;
     std::unique_ptr<AudioClip> sound;
@@ -129,7 +129,7 @@ void VideoPlayer::Tick() {
     if (show->movie->GoTo(position)) Draw();
 }
 
-/// In the middle of the texture, as large as fits.
+/// Draws the current picture into the middle of the texture, as large as it fits.
 void VideoPlayer::Draw() {
     Texture* picture = Picture();
     if (!picture) return;

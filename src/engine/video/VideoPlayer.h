@@ -18,14 +18,14 @@ public:
     std::string file;               // path of an MP4 or WebM file
     bool isLooping = false;
     bool hasSound = true;           // plays the video's own sound
-    Ref<MixerGroup> output;         // of that sound
+    Ref<MixerGroup> output;         // the mixer group of that sound
     Ref<Texture> target;            // the picture is fitted into it; without one the player makes its own
 
     VideoPlayer();
     ~VideoPlayer() override;
 
-    /// Opens the file while the game goes on; it is prepared a fifth of a second later. A file that cannot be shown is logged and
-    /// never prepared.
+    /// Opens the file while the game goes on. A fifth of a second later the video is prepared, or the log says why
+    /// it cannot be shown.
     void Prepare();
     bool IsPrepared() const;
 
@@ -34,7 +34,7 @@ public:
     void Stop();                    // back to the beginning
     bool IsPlaying() const;         // false once a video that does not loop has ended
 
-    // Of a prepared video; else 0.
+    // These are 0 until the video is prepared.
     double Position() const;        // seconds
     std::int64_t FrameCount() const;
     float FrameRate() const;
