@@ -62,7 +62,7 @@ void Boss_Carrier::Preload(const BossData& data, const EventData_Boss& bossEvent
     shootingPatternModule = ShootingPatternModule(p1Weapons, timeRef);
 }
 
-// All that flies is drawn over the ship. Its guns are seen from the start.
+// Draws the ship below all that flies, and shows its guns from the start.
 void Boss_Carrier::Spawn(ALTITUDE* spawnAltitude) {
     Boss::Spawn(spawnAltitude);
     LayerManager::SetSortingLayer(baseRenderer, SortingLayers::ALTITUDE_LOW, RelativeSorting::BOTTOM);
@@ -71,7 +71,7 @@ void Boss_Carrier::Spawn(ALTITUDE* spawnAltitude) {
     motionHandler->SetMaxYAmplitudeTarget(0);
 }
 
-// Its engines run until it has sunk.
+// Keeps the sound of the engines going until the ship has sunk.
 void Boss_Carrier::Tick() {
     Boss::Tick();
     PlayIdleSound(SoundFxLabel::BossIdle);

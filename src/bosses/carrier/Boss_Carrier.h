@@ -42,7 +42,7 @@ public:
 
     float modifiedScaleAltitudeLow = 0;                     // scale factor of LOW, which lies deeper here; 0 leaves it as it is
     int bombsNeededperShaft = 2;
-    float dropDuration = 2;                                 // of hovering, until a bomb falls
+    float dropDuration = 2;                                 // how long a player has to hover until a bomb falls
     float spawnFollowPlayerDuration = 1.5f;
     std::vector<AircraftTuple> aircraftIdList;
     std::vector<ShaftTuple> p1ShaftSpawns;                  // a lift without an entry is not in use
@@ -170,8 +170,8 @@ private:
     Truce intermission;                                     // players cannot steer while the harrier takes off
     float p2HarrierSpeedCurrent = 0, p2PrewarnDurationCurrent = 0, p2ShaftSpawnDurationCurrent = 0;
     int p2NextShootingPattern = 0;
-    bool isWarning = false;                                 // in this frame
-    engine::Block harrierIsHidden;                          // and cannot be hurt
+    bool isWarning = false;                                 // the pattern has given its warning signal in this frame
+    engine::Block harrierIsHidden;                          // keeps the harrier from being hurt between two attacks
 };
 
 /// Passes the events of the carrier's clips on to the carrier that is in the fight.

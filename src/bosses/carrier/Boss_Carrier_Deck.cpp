@@ -90,7 +90,8 @@ void Boss_Carrier::P1PhaseSetup() {
     strafeX = {middle.x - reach.x, middle.x + reach.x};
     strafeY = {middle.y - reach.y, middle.y + reach.y};
     MoveTheFight(ALTITUDE::HIGH, 1.5f, p1DestroyDefenseBackgroundScrollSpeed, 1);
-    for (const Ref<Shaft>& shaft : p1Shafts) shaft->weakSpot->colliderHandler->DisableAllColliders(false);      // shots fly past
+    // Shots fly past the lifts.
+    for (const Ref<Shaft>& shaft : p1Shafts) shaft->weakSpot->colliderHandler->DisableAllColliders(false);
     ToggleBombingInteraction(false);
     BlockWeakspotImmortalityDuringPlayerDeath(true);
 }
@@ -121,7 +122,7 @@ Routine Boss_Carrier::P1DiveDown() {
     bombLine.Say(false);
 }
 
-// The pass ends with the deck, or when enough lifts burn.
+// Moves the deck past the squad, until the deck ends or enough lifts burn.
 Routine Boss_Carrier::P1DestroyShafts() {
     constexpr float isThere = 0.1f;
     const float speed = glm::distance(p1GoInEndPosition, p1GoInStartPosition) / p1TimeToDestroyShafts;
@@ -150,7 +151,7 @@ Routine Boss_Carrier::P1BackOff() {
     truce.End();
 }
 
-// A skip may have cut the script off anywhere.
+// Ends everything that the script has begun, because a skip may have cut the script off anywhere.
 void Boss_Carrier::P1PhaseEnded() {
     ToggleBombingInteraction(false);
     ToggleFireTurretsRotation(false);
@@ -158,7 +159,7 @@ void Boss_Carrier::P1PhaseEnded() {
     truce.End();
 }
 
-// ---- its steps
+// ---- steps of the phase
 
 void Boss_Carrier::BeginTruce() {
     truce.HoldFire();
@@ -198,7 +199,7 @@ void Boss_Carrier::RespawnDefenseTurrets() {
     if (wereShotOff) repairLine.Say();
 }
 
-// Its turrets are silent for good, and what is left of its lifts cannot be bombed any more.
+// Silences the turrets for good, and ends the bombing of the lifts that are left.
 void Boss_Carrier::GiveUpDeck() {
     for (const Ref<WeakSpot>& turret : p1DefenseWeakspots) turret->healthHandler->KillIt(nullptr, true);
     for (const Ref<CarrierShaftBombingTarget>& lift : bombingTargets) lift->BringMeNearDeath();

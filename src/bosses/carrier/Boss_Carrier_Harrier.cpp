@@ -138,7 +138,7 @@ bool Boss_Carrier::P2HarrierLeftCamera() const {
 
 // ---- an attack
 
-// The harrier waits outside the view, in line with the start of its next flight path.
+// Chooses the harrier's next flight path, and places the harrier outside the view, in line with the path's start.
 void Boss_Carrier::SetHarrierOnTop() {
     constexpr float lead = 7;
     const BossFlight way = VaskUtil::ChooseRandomly(p2HarrierSplines);
@@ -229,7 +229,7 @@ void Boss_Carrier::P2PhaseEnded() {
     Start(DeathOfTheIronLady());
 }
 
-// The harrier comes down on its own ship, which burns and falls behind.
+// Crashes the harrier on its own ship, which burns and falls behind.
 Routine Boss_Carrier::FallingSkies() {
     constexpr float fallSeconds = 3, finalScale = 0.4f, spin = 420, slew = 1.6f;
     SceneObject& harrier = *p2HarrierTransform;

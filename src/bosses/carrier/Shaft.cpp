@@ -60,7 +60,7 @@ void Shaft::SetupSpawns() {
         if (auto* stealthy = dynamic_cast<StealthAircraft*>(aircraft)) stealthy->useStealthMode = false;
         aircraft->Initialize({.faction = boss->faction, .aircraftData = *record, .altitude = ALTITUDE::GetEnumFromAltitude(boss->altitude)});
         const float health = aircraft->healthHandler->currentMaxHp * mods.healthModifier;
-        aircraft->healthHandler->SetHP(health, health);         // only for its first flight: Renew resets it for the others
+        aircraft->healthHandler->SetHP(health, health);         // only for the first flight: Renew resets it before later ones
         if (aircraft->deathHandler) aircraft->deathHandler->BlockSortingLayerChange = true;
         aircraft->backToPoolAlternative = {this, &Shaft::ReturnToInternalPool};
 
@@ -92,14 +92,14 @@ void Shaft::StartSpawnAnimation() {
     else Prepare(*pool.front());
 }
 
-// The aircraft is visible, but not yet in the fight.
+// Puts the aircraft on the lift: visible, but not yet in the fight.
 void Shaft::Prepare(Aircraft& next) {
     prepared = &next;
     next.BeginLife({.part = NewLife::Part::Later, .altitude = &ALTITUDE::LOW});
     LayerManager::SortRelative(&next, weakSpot.Get(), RelativeHeight::OVER, RelativeHeight::SAME, false);
 }
 
-// The lift comes up empty while all its aircraft are in the air.
+// Launches the aircraft that stands on the lift. The lift comes up empty while all its aircraft are in the air.
 void Shaft::TriggerSpawn() {
     if (!weakSpot || weakSpot->healthHandler->IsDead()) return;
     spawnTimer = 0;
@@ -107,7 +107,7 @@ void Shaft::TriggerSpawn() {
     if (prepared) ActivatePooledAircraft();
 }
 
-// The target is chosen only now, because nobody flies yet while the level loads.
+// Sends the aircraft after a player. The player is chosen only now, because nobody flies yet while the level loads.
 void Shaft::ActivatePooledAircraft() {
     constexpr int dives = 3;
     constexpr float turning = 60;
@@ -142,7 +142,7 @@ void Shaft::ReturnToInternalPool(Aircraft* returning) {
     pool.emplace_back(returning);
 }
 
-// ---- its end
+// ---- the lift's end
 
 void Shaft::KillMe() { Boss::DestroyWeakSpot(weakSpot.Get()); }
 

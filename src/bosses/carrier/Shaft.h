@@ -26,7 +26,7 @@ public:
     static constexpr int POOLING_AMOUNT = 5;
 
     int shaftId = 0;
-    Ref<engine::Animator> animator;                 // its clip for "Spawn" calls TriggerSpawn; null: the one beside this
+    Ref<engine::Animator> animator;                 // its "Spawn" clip calls TriggerSpawn; null for the animator on this object
     Ref<SceneObject> aircraftDummyAnchor;           // the aircraft stand on this
     std::vector<Ref<engine::Renderer>> concealment; // cover a shaft that is not in use
 
@@ -35,14 +35,14 @@ public:
     struct Launches {
         std::string aircraftId;
         float initialDelayMod = 0;                  // seconds before its clock starts
-        float spawnDurationMod = 0;                 // seconds more than others between two launches
+        float spawnDurationMod = 0;                 // seconds added to the time between two launches
         SpawnUnitData::Modifiers spawnMods;
         float spawnFollowDuration = 0;              // seconds for which an aircraft follows a player before it dives
     };
     void Setup(Boss_Carrier* carrier, WeakSpot* shaft, const Launches& plan);
-    /// Call it in every frame in which the lift launches by itself.
+    /// Launches an aircraft every so many seconds. Call it in every frame.
     void UpdateSpawnTimer(float deltaTime, float spawnDuration);
-    /// Unless it is busy, dead or out of sight.
+    /// Begins a launch, unless the lift is busy, dead or out of sight.
     void StartSpawnAnimation();
     void TriggerSpawn();
     void KillMe();

@@ -122,7 +122,7 @@ void Boss::Despawn() {
     engine::Destroy(object);
 }
 
-// A cutscene switches the boss off and on again. Its idle sound has to go on afterwards.
+// Starts the idle sound again, which ended when a cutscene switched the boss off.
 void Boss::OnActivated() {
     VaskModularUnit::OnActivated();
     if (std::exchange(idleSoundRests, false)) PlayIdleSound(idleSoundLabel, idleSoundSource.Get());
@@ -141,7 +141,7 @@ void Boss::PlayIdleSound(SoundFxLabel label, SceneObject* source) {
     idleSound = Sounds::Play(label, {.source = idleSoundSource.Get(), .alwaysHearable = true});
 }
 
-// ---- its bar
+// ---- the boss's health bar
 
 static constexpr float bossBarSlide = 0.5f;     // seconds
 
@@ -215,7 +215,7 @@ void Boss::Tick() {
     }
 }
 
-// The body kills what touches it, and lets shots through to the weak spots.
+// Gives the body the phase's colliders, which kill pilots who touch them, and let shots through to the weak spots.
 void Boss::StartNewPhase() {
     currentPhaseState = PhaseState::START;
     greenLightNextPhase = false;
@@ -244,7 +244,7 @@ void Boss::OnPhaseStarted() {
     enteredBattleArea = true;
 }
 
-// Shots burst, fires go out, and enemies that are left cannot kill.
+// Ends the squad's debuffs and all shots but its own. Enemies that are left can no longer kill a pilot.
 void Boss::SpareSquad() {
     for (Wingman* pilot : WingmanManager::Instance()->GetGoodGuys(true, false)) {
         pilot->healthHandler->keepHealthAtOne = true;
@@ -266,7 +266,7 @@ void Boss::OnPhaseEnd(int phase) {
         GameController::Instance()->activeBattleParticipants->DeRegister(this);
     }
     currentPhaseState = PhaseState::PAUSED;
-    if (Ref screen = ScreenEffects::Instance()) screen->HideWarningMessage(true);           // a hint for this phase
+    if (Ref screen = ScreenEffects::Instance()) screen->HideWarningMessage(true);           // it may show a hint for this phase
     onPhaseFinished(phase);
 }
 

@@ -30,14 +30,14 @@ enum class SoundFxLabel : std::int32_t;
 /// What a boss's code cannot do without. The content builder looks for it in the record and the template.
 struct BossNeeds {
     struct Phase {
-        int weakSpots = 0, guns = 0, ways = 0;      // at least, on every difficulty
-        std::vector<int> slots = {};                // each has to hold a gun
+        int weakSpots = 0, guns = 0, ways = 0;      // the fewest that the record must have, on every difficulty
+        std::vector<int> slots = {};                // numbers of gun slots that must not be empty
         bool patterns = false;
     };
     std::vector<Phase> phases = {};
     std::vector<std::string> parts = {};            // objects in the template, by their path
-    std::vector<std::string> fields = {};           // that the template has to set
-    std::vector<std::string> clipEvents = {};       // that one of its clips has to raise
+    std::vector<std::string> fields = {};           // fields that the template has to set
+    std::vector<std::string> clipEvents = {};       // events that a clip of the template has to raise
 };
 
 /// The last enemy of a level. Its weak spots carry its health, a set for each phase of the fight; the timeline says when a
@@ -49,9 +49,9 @@ public:
     using Sound = std::optional<SoundFxLabel>;
 
     // ---- set by the template
-    GameDifficulty bossDifficulty = GameDifficulty::EASY;   // which this component serves; ignored if it is the only one
-    float PLAYER_TARGET_CHANGE_TIME = 5;                    // seconds
-    Ref<engine::Animator> bossAnimator;                     // null for the one on the same object
+    GameDifficulty bossDifficulty = GameDifficulty::EASY;   // the difficulty that this component serves, if there are several
+    float PLAYER_TARGET_CHANGE_TIME = 5;                    // seconds until the guns choose another target
+    Ref<engine::Animator> bossAnimator;                     // null for the animator on the boss's own object
 
     // ---- from the record
     Ref<BossData> bossData;
@@ -80,7 +80,7 @@ public:
     std::vector<Ref<BossWeapon>> currentWeapons();
     bool IsKilled() const { return isKilled; }
 
-    // ---- for the level. Overrides of Preload and Spawn have to call these, too.
+    // ---- for the level. Overrides of Preload and Spawn have to call the base class's, too.
     virtual void Preload(const BossData& data, const EventData_Boss& bossEventData);
     virtual void Spawn(ALTITUDE* spawnAltitude);
     void SetTriggerForNextPhase();
@@ -98,7 +98,7 @@ public:
     void Despawn();
     /// Where the camera looks when it looks at the boss.
     virtual SceneObject* FocusPoint() const { return object; }
-    /// What is marked when somebody on board talks.
+    /// Returns the object that is marked while this character speaks.
     virtual SceneObject* SpeakerPoint(CharacterIdentity /*speaker*/) const { return object; }
 
     // ---- for the content builder
@@ -109,7 +109,7 @@ public:
     // ---- patterns and targets
     /// Returns the phase's patterns for the current difficulty, or else for the next lower one; null if there are none.
     ShootingPatternList* GetShootingPatternList(int phaseIndex) const;
-    /// Gives a trigger to the guns that the phase's patterns use. Call it while the level loads.
+    /// Returns the phase's patterns with their guns, which no longer fire by themselves. Call it while the level loads.
     PatternWeapons PrepareShootingPatternWeapons(int phaseIndex);
     /// Aims the guns at a random player every so many seconds; -1 for PLAYER_TARGET_CHANGE_TIME. Call it in every frame.
     void AutoChangeWeaponTargetForCurrentPhase(float switchPlayerDuration = -1);
@@ -118,12 +118,12 @@ public:
     void SetFormationTargetForAllBossWeapons(FormationTarget* target);
     void SetFormationTargetForAllBossWeapons(FormationTarget* target, int phaseIndex);
 
-    // ---- ways: the paths that the boss flies, in units. Null for one that does not exist.
+    // ---- ways: the boss's flight paths, in units. Null if there is no such path.
     static BossFlight GenerateFlightData(std::string_view flightTypeDBItemID, std::string_view flightVariantID, const ALTITUDE* at);
     static BossFlight WayOf(const BossData::BossPhaseData& phase, int index, const ALTITUDE* at);
     /// Returns all ways of a phase, for the boss's altitude unless another is given.
     std::vector<BossFlight> SetupSplines(int phaseIndex, const ALTITUDE* specificAltitude = nullptr) const;
-    /// Converts parts of the battle area's half size to units.
+    /// Converts parts of the battle area's half size to units: 1 is the area's edge.
     static Vec2 InBattleArea(Vec2 parts);
 
     // ---- moving
@@ -144,7 +144,7 @@ public:
     static void RotateTowards(SceneObject* toRotate, const SceneObject* rotationTarget, float rotationSpeed, float deltaTime);
     /// Degrees, counter-clockwise.
     static float GetRotationAngle(Vec2 fromDirection, Vec2 toDirection, float maxClampedAngle);
-    /// Tilts the boss and scales it to the new altitude, in 1.5 seconds. Only its own `altitude` changes, and that at once.
+    /// Tilts the boss and scales it to the new altitude, in 1.5 seconds. Its guns and weak spots keep their `altitude`.
     Routine TiltToAltitude(ALTITUDE* newAltitude) { return TiltToAltitude(this, newAltitude); }
     /// The same for a part that flies by itself.
     static Routine TiltToAltitude(Ref<VaskModularUnit> unit, ALTITUDE* newAltitude);
@@ -167,7 +167,7 @@ public:
         Ref<Switcher> deathEffects = {};
         DeathType deathType = DeathType::EXPLOSION;
         Vec2 deathStartPosition = {};
-        float finalCrashingSpeed = 0;           // units or degrees a second
+        float finalCrashingSpeed = 0;           // units a second; degrees a second for DeathType::ROTATING
         float timeTillExplosion = 0;            // seconds of the fall
         float finalScaleModFactor = 1;
         float shiverStrength = 0;
@@ -205,10 +205,10 @@ protected:
     /// Keeps the squad alive after the victory. The end of the last phase calls this; a boss that is beaten earlier calls it then.
     static void SpareSquad();
     BossSubPhase* GoToLastSubPhaseTransition(BossSubPhase&, std::vector<BossSubPhase>& subPhases) { return &subPhases.back(); }
-    /// Switches the animator on, too.
+    /// Sets a trigger of the boss's animator, and switches the animator on.
     void Animate(const char* trigger) const;
-    /// Plays a sound that follows the boss, or a part of it, and is always heard. Does nothing while the last one plays. The
-    /// sound rests while the boss is switched off.
+    /// Plays a sound that follows the boss, or a part of it, and is always heard. Does nothing while an idle sound
+    /// plays already. The sound rests while the boss is switched off.
     void PlayIdleSound(SoundFxLabel label, SceneObject* source = nullptr);
     /// With `block`, lets the weak spots be hurt even while a killed player is on the way back.
     void BlockWeakspotImmortalityDuringPlayerDeath(bool block);

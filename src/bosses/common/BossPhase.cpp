@@ -58,7 +58,7 @@ BossPhase::BossPhase(Boss& boss, const BossData::BossPhaseData& data, BossPhaseP
 
 BossPhase::~BossPhase() = default;
 
-// Leaves out the colliders on a weak spot's anchor, because the weak spot has them.
+// Collects the colliders of the boss's body, without those on a weak spot's anchor, because the weak spot has them itself.
 void BossPhase::MakeBody() {
     for (const ColliderSketch& sketch : bossPhaseData.colliderData.colliderSketches) {
         const auto owns = [&](const WeakSpotData& spot) {
@@ -125,7 +125,7 @@ void BossPhase::Initialize(int startingSubPhaseID) {
     Stop();
 }
 
-// A script begins at once, before the first frame of the guns that were just switched on.
+// Sets the phase up. Its script begins at once, before the first frame of the guns that were just switched on.
 void BossPhase::PhaseSetup() {
     if (plan.PhaseSetup) plan.PhaseSetup(bossRef, *this);
     if (plan.script) PhaseExecution();

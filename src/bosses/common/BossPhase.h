@@ -68,8 +68,8 @@ struct BossSubPhase {
 /// How a phase is played: by one script, or by sub-phases that take turns.
 struct BossPhasePlan {
     BossCall<void, BossPhase&> PhaseSetup = {};
-    BossCall<Routine> script = {};              // the phase ends with it, or earlier by PhaseIsFinished
-    int way = -1;                               // index of the path in the record that is flown meanwhile, -1 for none
+    BossCall<Routine> script = {};              // the phase ends with this script, or earlier if PhaseIsFinished returns true
+    int way = -1;                               // index of the record's flight path that is flown during the script, -1 for none
     std::vector<BossSubPhase> subPhases = {};
     /// Chooses the next sub-phase. Without it, the sub-phases follow in a circle, and their ids have to be 0, 1, 2…
     BossCall<BossSubPhase*, BossSubPhase&, std::vector<BossSubPhase>&> SubPhaseTransition = {};
@@ -90,7 +90,7 @@ public:
     const BossData::BossPhaseData& bossPhaseData;
     std::vector<Ref<WeakSpot>> weakSpotList;
     std::vector<Ref<BossWeapon>> bossWeaponUnits;       // one for each slot of the record
-    int weakSpotCount = 0;                              // of the phase's own that are neither optional nor destroyed
+    int weakSpotCount = 0;                              // the phase's own weak spots that still have to be destroyed
     ColliderData phaseColliderData;                     // of the boss's body
     float baseSpeed = 0;
     std::vector<Ref<SceneObject>> inactivePhaseTransforms;      // hidden when the phase begins
@@ -100,7 +100,7 @@ public:
     SubPhaseState subPhaseState = SubPhaseState::PAUSED;
 
     // ---- for the boss
-    /// Starts the sub-phase's path, and switches weak spots and guns on. Nothing here switches them off again.
+    /// Starts the sub-phase's path, and switches weak spots and guns on. The phase does not switch them off again.
     void Initialize(int startingSubPhaseID);
     void PhaseSetup();
     /// Plays one frame of the sub-phase.
@@ -110,11 +110,11 @@ public:
     void Stop() { playing = nullptr; }
     void PhaseEnded();
 
-    // ---- for its steps
+    // ---- for the steps of its sub-phases
     /// Starts the sub-phase with this id from its first step. Does nothing if there is none.
     void ForcedSubPhaseTransition(int newSubPhaseID);
     bool AllWeakspotsDestroyed() const { return weakSpotCount < 1; }
-    // These bring back weak spots of another phase, which do not count for AllWeakspotsDestroyed.
+    // Both let weak spots of another phase come back in this one. AllWeakspotsDestroyed does not wait for them.
     void OverwriteWeakspots(const std::vector<Ref<WeakSpot>>& spots) { weakSpotList = spots; }
     void AddWeakspots(const std::vector<Ref<WeakSpot>>& spots) { weakSpotList.insert(weakSpotList.end(), spots.begin(), spots.end()); }
     /// Returns the guns with this `slot` in the record, in the record's order.

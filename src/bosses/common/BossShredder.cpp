@@ -69,7 +69,7 @@ void ShredderPhase::SetEmission(float progress) const {
     for (std::size_t i = 0; i < effects.size(); ++i) effects[i]->emission.rate = effectsEmissionFactor.Evaluate(progress) * originalEmissionFactors[i];
 }
 
-// ---- the whole
+// ---- the whole fall
 
 // Collects what the final explosion hides: all but the pieces, which hide themselves, and the smoke, which clears by itself.
 void BossShredder::Setup(ALTITUDE_ENUM altitudeEnum) {

@@ -33,7 +33,8 @@ struct ShredderPhase {
 
     float duration = 0;
     engine::Curve motionCurve;                  // the speed on a flight path, else a factor of `speedVector` and `rotationSpeed`
-    Ref<ShredderPath> flightPath;               // moves the shredder itself; `speedVector` to `shiveringStrength` are ignored
+    /// If set, the shredder itself flies this path, and the fields from `speedVector` to `shiveringStrength` are ignored.
+    Ref<ShredderPath> flightPath;
     float flightpathShiverStrength = 0;
     Vec2 speedVector{0};                        // units a second
     bool alwaysLookInFlightDirection = false;
@@ -49,10 +50,10 @@ struct ShredderPhase {
     engine::Curve effectsEmissionFactor = engine::Curve::EaseInOut();
     bool relativeStartingPosition = true;       // `startingPosition` is an offset; else it is in parts of the battle area's size
     Vec2 startingPosition{0};
-    bool relativeStartingAngle = false;         // true sets the angle, false adds it
+    bool relativeStartingAngle = false;         // in spite of its name, true sets `startingAngle`, and false adds it
     float startingAngle = 0;
     Vec3 finalScale{1};
-    std::vector<Ref<DestructionComponent>> components;      // released at its start
+    std::vector<Ref<DestructionComponent>> components;      // pieces of the wreck that are released when the phase begins
 
     /// Plays one frame. Returns true a frame after its time has run out.
     bool DestructionInProgress(SceneObject& mainObject, float deltaTime, BossShredder& destructor);
@@ -71,7 +72,7 @@ private:
 /// Takes a wreck through its phases, one after the other. Then it explodes and is switched off.
 class BossShredder : public VaskModularUnit, public IHasMotion {
 public:
-    Ref<engine::Animator> animator;             // of its idle motion
+    Ref<engine::Animator> animator;             // plays the wreck's idle motion
     std::vector<ShredderPhase> phases;
     Ref<engine::ParticleSystem> finalExplosion;
     Ref<SceneObject> movedObject;               // what the phases move; null for the shredder's own object

@@ -20,14 +20,14 @@ struct WeaponSlotData;
 /// A gun that a boss carries in one of its phases. It fires as fast as it can, unless it has been given a trigger.
 class BossWeapon : public VaskModularUnit, public IHasWeaponHandler {
 public:
-    int hashID = -1;                        // of its record, for the statistics
-    int slotID = 0;                         // of its record, by which the boss's code finds it
+    int hashID = -1;                        // the weapon's own `hashID`, for the statistics
+    int slotID = 0;                         // `slot` of its record; the boss's code finds the gun by this number
     Ref<Boss> boss;
 
     using VaskModularUnit::Initialize;
     /// Sets the gun up, switched off. It fires no sooner than three seconds after it has come into the battle.
     void Initialize(const std::vector<WeaponSlotData>& weaponSlotData, Boss& bossRef);
-    /// Switching it on triggers "Appear" in its animators.
+    /// Switches the gun on, with the trigger "Appear" for its animators, or off.
     void EnableBossWeapon(bool enable);
     /// Triggers "FirstAppearance" in its animators, the first time only.
     void TriggerFirstAppearanceEffects();
@@ -35,7 +35,7 @@ public:
     WeaponSlot* defaultWeaponSlot() const;
     Weapon* defaultWeapon() const;
 
-    /// From now on it fires only when `Fire` says so, and only if it has reloaded by then.
+    /// From now on the gun fires only when `Fire` is called, and only if it has reloaded by then.
     void UseTrigger();
     void Fire();
     /// Null until UseTrigger.

@@ -48,7 +48,7 @@ bool Boss::OnlyWarns(const Collider& own, const Collider& other) {
     return true;
 }
 
-// Kills the pilot. The damage is rounded up, so that no part of a point is left.
+// Kills pilots who touch the boss. The damage is rounded up, so that no fraction of a health point is left.
 void Boss::CollisionDetected(Collider& ownCollider, Collider& otherCollider) {
     if (OnlyWarns(ownCollider, otherCollider)) return;
     const Ref<Wingman> wingman = otherCollider.colliderHandler->colliderObject->rootUnit.As<Wingman>();
@@ -57,7 +57,7 @@ void Boss::CollisionDetected(Collider& ownCollider, Collider& otherCollider) {
     wingman->healthHandler->DealDamage(std::ceil(wingman->healthHandler->hp), &dmgInfo, false);
 }
 
-// Protects the weak spots, so that the others do not finish the boss while a player is on the way back.
+// Protects the weak spots, so that the other players do not finish the boss while this one is on the way back.
 void Boss::PlayerKilled(Aircraft*) {
     const bool comesBack = WingmanManager::Instance()->GetActivePlayers().size() == 1 || GameController::Instance()->availablePlayerExtraLives > 0;
     if (comesBack && !blockWeakspotImmortalityDuringPlayerDeath) SpareWeakSpots(true);
@@ -97,7 +97,7 @@ void Boss::AdjustForNewSize(float scaleChange) {
         if (spot) spot->colliderHandler->ResizeAllColliders(scaleChange, false);
 }
 
-// ---- its guns
+// ---- guns
 
 void Boss::SilenceCurrentPhase() {
     for (const Ref<BossWeapon>& weapon : currentWeapons())
@@ -153,7 +153,7 @@ void Boss::SetFormationTargetForAllBossWeapons(FormationTarget* target, int phas
     }
 }
 
-// ---- its ways
+// ---- ways
 
 BossFlight Boss::GenerateFlightData(std::string_view flightTypeDBItemID, std::string_view flightVariantID, const ALTITUDE* at) {
     if (flightTypeDBItemID.empty()) return nullptr;

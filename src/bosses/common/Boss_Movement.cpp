@@ -15,7 +15,7 @@
 namespace Vask {
 
 static constexpr float bossSmoothTime = 0.01f;      // seconds
-static constexpr float bossIsThere = 0.1f;          // units
+static constexpr float bossIsThere = 0.1f;          // units from the goal at which the boss has arrived
 
 // ---- the whole boss
 

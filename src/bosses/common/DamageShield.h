@@ -16,7 +16,7 @@ class Projectile;
 /// The flash where a shot glances off a shield.
 class DamageShield : public Component, public IHaveRenderer {
 public:
-    using Flashes = std::deque<Ref<DamageShield>>;          // that take turns
+    using Flashes = std::deque<Ref<DamageShield>>;          // flashes that take turns
 
     static Flashes Make(const char* path, int count, SceneObject* parent);
     /// Returns the flash for this shot; null for a continuous shot, and where another flash is still playing.

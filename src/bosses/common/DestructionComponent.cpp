@@ -29,7 +29,8 @@ static void EffectPlayToggle(const DestructionComponent::Effects& effects, bool 
     }
 }
 
-/// Switches emission on or off. Returns how many seconds the particles live, at least `least`; loops switched on do not count.
+/// Switches emission on or off. Returns how many seconds the particles live, at least `least`.
+/// Looping effects do not count when they are switched on.
 static float EffectEmissionToggle(const DestructionComponent::Effects& effects, bool emission, float least) {
     for (const auto& effect : effects) {
         effect->emission.enabled = emission;

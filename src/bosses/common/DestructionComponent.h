@@ -21,7 +21,7 @@ public:
     float flyingTime = 0;
     Vec2 emissionVector{0};                 // units a second
     bool relativeEmission = false;          // `emissionVector` is relative to the piece's rotation at its release
-    float curveVelocity = 0;                // turns each frame's step by so many degrees a second; the turns do not add up
+    float curveVelocity = 0;                // the flight deviates from `emissionVector` by a 60th of this, in degrees
     float rotationSpeed = 0;                // degrees a second
     Vec2 swingingAmplitude{0};              // units, added to its place in every frame
     float swingingFrequency = 0;
@@ -46,7 +46,7 @@ private:
 
 /// Counter-clockwise.
 Vec2 TurnedByDegrees(Vec2 way, float degrees);
-/// Takes the last jitter back, and adds another.
+/// Shakes the object: takes back its last random offset, and adds another.
 void ShiverInPlace(SceneObject& shivering, float strength, Vec3& previousShiver);
 
 } // namespace Vask

@@ -4,12 +4,12 @@
 
 namespace Vask {
 
-/// How angry a boss is that a phase takes so long: 0 for a while, then rising to 1. Times are seconds.
+/// Makes a boss angry when a phase takes long. The rage is 0 for a while, then it rises to 1. Times are seconds.
 class EnrageModule {
 public:
     explicit EnrageModule(float startTime = 0, float maxTime = 0) : enrageStartTime(startTime), enrageMaxTime(maxTime) {}
 
-    /// Call it in every frame of the phase.
+    /// Advances the rage by a frame, and returns it. Call it in every frame of the phase.
     float UpdateEnragedFactor(float deltaTime) {
         enrageTimer += deltaTime;
         if (isEnraged) return currentEnragedFactor = enrageTimer < enrageMaxTime ? enrageTimer / enrageMaxTime : 1;
@@ -18,7 +18,7 @@ public:
         return currentEnragedFactor = 0;
     }
     float GetCurrentEnragedFactor() const { return currentEnragedFactor; }
-    /// Returns a value between these two, by how angry the boss is now.
+    /// Returns a value between these two: `calm` without rage, `enraged` at full rage.
     float Between(float calm, float enraged) const { return engine::Lerp(calm, enraged, currentEnragedFactor); }
     bool IsEnraged() const { return isEnraged; }
 

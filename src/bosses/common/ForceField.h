@@ -11,7 +11,7 @@ class ForceField : public Component {
 public:
     enum class Force : std::uint8_t { DEACTIVATED, PUSHING, PULLING };
 
-    engine::Curve forceCurve = engine::Curve::Linear();     // the part of the full force, while that builds up
+    engine::Curve forceCurve = engine::Curve::Linear();     // how the force builds up: its strength over time, both from 0 to 1
 
     /// Sets the full force, and switches the field off. A force of 1 is a stick pushed all the way.
     void Initialize(float newMaxForce);

@@ -14,17 +14,17 @@ public:
         Ref<SceneObject> m_Transform;
     };
 
-    bool m_isActive = false;                    // what ToggleActivity was last given; changes nothing here
+    bool m_isActive = false;                    // last value given to ToggleActivity; has no effect
     float m_Damping = 1;                        // the part of its turn that a node makes in one pass
     int m_Iterations = 20;                      // passes in a frame
-    Ref<SceneObject> m_Target;                  // the end takes its rotation too
-    Ref<SceneObject> m_LastChildToMove;         // the end
-    Ref<SceneObject> m_RotationReference;       // all nodes lean sideways as it does, if there is one
-    float m_ClampAngle = 30;                    // the most that nodes lean
+    Ref<SceneObject> m_Target;                  // what the end reaches for; the end takes its rotation, too
+    Ref<SceneObject> m_LastChildToMove;         // the end of the chain
+    Ref<SceneObject> m_RotationReference;       // all nodes take its rotation about y; may be null
+    float m_ClampAngle = 30;                    // the most that nodes rotate about y
     std::vector<Node> m_MoveNodes;              // from the root to the end; filled in OnCreate unless the template does
 
     void InitializeNodes();
-    /// One pass.
+    /// Bends the chain in one pass.
     void CalculateIK();
     void MoveIK(const Node& node) const;
     void ToggleActivity(bool activate, bool resetToStiff);
@@ -39,7 +39,7 @@ public:
     void LateTick() override;
 
 private:
-    /// True once the end has been found.
+    /// Adds the objects below `parent`, down to the end of the chain. Returns whether it has found the end.
     bool AddNodesBelow(const SceneObject& parent);
 };
 

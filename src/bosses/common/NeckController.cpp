@@ -61,7 +61,7 @@ void NeckController::GrowElement() {
     onExtended();
 }
 
-// Two at a time.
+// Removes two links at a time.
 void NeckController::RemoveElements() {
     if (adjustmentTimer < neckStepDuration) return;
     adjustmentTimer = 0;
@@ -82,7 +82,7 @@ void NeckController::TriggerExplosion(int element) const {
     if (blast) blast->effectObject->SetPosition(blast->effectObject->Position() + Vec3(engine::Random::Play().Float(-scatter, scatter), 0, 0));
 }
 
-// ---- in and out
+// ---- the anchor moves in and out
 
 bool NeckController::SnapAttack(bool start) {
     if (state != NeckState::EXTENDED) {

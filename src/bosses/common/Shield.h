@@ -18,7 +18,7 @@ public:
 
     Ref<SonicRingMesh> visualRing;
     float expansionSpeed = 6;               // units a second
-    int shieldCount = 6;                    // flashes at a time
+    int shieldCount = 6;                    // the most flashes at a time
     ShieldExpansion expansionState = ShieldExpansion::STOP;
 
     /// Raises the shield. It swells beyond `radius` first, and stops shots once it has shrunk back.
@@ -39,7 +39,7 @@ private:
     float InnerEdge(float radius) const;
 
     float finalRadius = 0, newRadius = 0;
-    float sqrRadius = 0;                    // of what counts as inside
+    float sqrRadius = 0;                    // of the circle that counts as inside
     std::deque<Ref<DamageShield>> damageShields;
 };
 

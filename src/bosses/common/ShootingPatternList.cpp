@@ -129,7 +129,7 @@ private:
     const engine::Data& written;
     engine::FieldReader& reader;
     ShootingPattern pattern{.shootingPatternSegments = {}};
-    std::vector<std::size_t> brackets;          // the first segment of each open one
+    std::vector<std::size_t> brackets;          // the index of the first segment in each open bracket
     std::size_t repeated = 0;                   // the first segment that a * repeats
 };
 

@@ -25,7 +25,7 @@ class BossWeapon;
 /// `random` lets any other pattern follow, and `repeat` the same one again.
 class ShootingPatternList : public Component {
 public:
-    using Weapons = std::span<const Ref<BossWeapon>>;       // all of the phase; null for those that the list does not use
+    using Weapons = std::span<const Ref<BossWeapon>>;       // all guns of the phase; null for guns that the list does not use
 
     std::vector<ShootingPattern> shootingPatterns;
     int weaponsCount = 1;

@@ -9,7 +9,7 @@ class VaskTimeInformation;
 /// The patterns of a phase and the guns that they fire, from Boss::PrepareShootingPatternWeapons.
 struct PatternWeapons {
     Ref<ShootingPatternList> list = {};
-    std::vector<Ref<BossWeapon>> weapons = {};      // all of the phase; null for those that the list does not use
+    std::vector<Ref<BossWeapon>> weapons = {};      // all guns of the phase; null for guns that the list does not use
     bool isPrepared = false;
 };
 
@@ -19,7 +19,7 @@ public:
     ShootingPatternModule();
     ShootingPatternModule(const PatternWeapons& phase, const VaskTimeInformation* timeRef, bool allowShootingOutsideBattleArea = true);
 
-    float reloadModifier = 1;                   // of the patterns' speed: 2 is twice as fast
+    float reloadModifier = 1;                   // factor of the patterns' speed: 2 is twice as fast
     bool allowShootingOutsideBattleArea = true; // takes effect with the next Reset
     int signal = -1;                            // of the last segment; -1 for none
     int previousSignal = -1;                    // `signal` before the last Update

@@ -60,7 +60,8 @@ void SpawnModule::SpawnNextAddsNow() {
     spawnsPatternPointer = (spawnsPatternPointer + 1) % spawnPatterns.size();
 }
 
-// Enters the aircraft in `ignoreForLevelExecution` for each flight, because they are taken off that list when they leave the fight.
+// Sends a formation off. Its aircraft are entered in `ignoreForLevelExecution` each time, because leaving the fight takes them
+// off that list.
 void SpawnModule::Release(FormationManager& formation) const {
     formation.ResetFormation(CameraSystem::Instance()->currentAltitude);
     formation.ToggleFormationActivity(true, true);

@@ -11,7 +11,7 @@ struct Strafe {
     float min = 0, max = 0, speed = 0;
     bool towardsMin = false;
 
-    /// Returns where it is in the next frame.
+    /// Returns the place after this frame.
     float Step(float from, float maxSpeed, float deltaTime) {
         const float goal = towardsMin ? min : max;
         const float next = engine::SmoothDamp(from, goal, speed, 0.01f, maxSpeed, deltaTime);

@@ -28,7 +28,7 @@ public:
 
     std::string name;
     std::vector<SwitchItem> switchItems;
-    bool testActivation = false;                    // for the author of a template: begins anew in every frame
+    bool testActivation = false;                    // for the author of a template: starts the sequence anew in every frame
     engine::Event<> onSwitchStart, onSwitchEnd;
 
     /// Starts with the first step at once, even if the sequence is running. Effects that are locked to the ground scroll with it.

@@ -8,8 +8,8 @@ namespace Vask {
 
 class Wingman;
 
-/// Keeps the squad from firing, steering or being hurt while a fight moves to another place. `End`, or the end of the truce
-/// itself, gives all of it back.
+/// Keeps the squad from firing, steering or being hurt while a fight moves to another place. `End` gives all of it back, and
+/// so does the destructor.
 class Truce {
 public:
     void HoldFire();

@@ -40,7 +40,7 @@ void Boss_Demo_Eagle::Preload(const BossData& data, const EventData_Boss& bossEv
     shootingPatternModule = ShootingPatternModule(p1Weapons, timeRef);
 }
 
-// ---- it calls for help
+// ---- the eagle calls for help
 
 Routine Boss_Demo_Eagle::Phase1() {
     PlayIdleSound(SoundFxLabel::BossIdle);
@@ -56,7 +56,7 @@ Routine Boss_Demo_Eagle::Phase1() {
     }
 }
 
-// ---- it charges
+// ---- the eagle charges
 
 Routine Boss_Demo_Eagle::Phase2() {
     enrage.Reset(p2EnrageStartTime, p2EnrageMaxTime);
@@ -71,7 +71,7 @@ Routine Boss_Demo_Eagle::Phase2() {
     }
 }
 
-// Down through the screen, across it from one side, and back to the top.
+// Flies a charge: down through the screen, across it from one side, and back to the top.
 Routine Boss_Demo_Eagle::P2EagleCharge() {
     constexpr float shiver = 0.05f;
     eagleCharging = true;
@@ -123,7 +123,7 @@ Routine Boss_Demo_Eagle::FlyAcross(bool fires) {
     }
 }
 
-// A charge protects the weak spots. It is still flown to its end.
+// Destroys the weak spots even in a charge, which protects them. The charge is still flown to its end.
 void Boss_Demo_Eagle::EndCurrentPhase() {
     ProtectWeakSpots(false);
     GiantEagle::EndCurrentPhase();
@@ -135,7 +135,7 @@ void Boss_Demo_Eagle::ProtectWeakSpots(bool protect) {
     for (const Ref<WeakSpot>& spot : CurrentWeakSpots()) spot->healthHandler->keepHealthAtOne = protect;
 }
 
-// ---- it gets away
+// ---- the eagle gets away
 
 Routine Boss_Demo_Eagle::Phase3() {
     enrage.Reset(p3EnrageStartTime, p3EnrageMaxTime);
@@ -191,7 +191,7 @@ void Boss_Demo_Eagle::SetupMotionForPhase(const Lane& lane) {
     strafingSpeedUpTimer = 0;
 }
 
-// `speed` counts only while the eagle speeds up; then its top speed stays.
+// Flies from side to side for a frame. `speed` counts only while the eagle speeds up; then its top speed stays.
 void Boss_Demo_Eagle::Strafe(float speed) {
     if (strafingSpeedUpTimer < strafingSpeedUpDuration) {
         strafingSpeedUpTimer += DeltaTime();

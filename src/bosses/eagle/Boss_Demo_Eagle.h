@@ -8,7 +8,7 @@ namespace Vask {
 /// ever faster. Heights and extents are parts of the battle area's half size, times seconds.
 class Boss_Demo_Eagle : public GiantEagle {
 public:
-    Ref<SceneObject> chargeLane;                        // shows where it will fly
+    Ref<SceneObject> chargeLane;                        // shows where the eagle will fly in a charge
     int spawnPoolCount = 4;
     float strafingSpeedUpDuration = 1;
 
@@ -16,9 +16,9 @@ public:
     float p1DelayTillFirstSpawn = 2, p1SpawnDurationBase = 8, p1SpawnDurationEnraged = 6;
 
     float p2EnrageStartTime = 20, p2EnrageMaxTime = 20;
-    Vec2 p2ChargeResetPosition{0, 1.2f};                // where it reappears after a charge
+    Vec2 p2ChargeResetPosition{0, 1.2f};                // where the eagle reappears after a charge
     float p2DelayCharge = 1, p2ChargeSpeed = 12;
-    float p2EagleChargeHeight = 0;                      // units above the middle, where it crosses the screen
+    float p2EagleChargeHeight = 0;                      // where a charge crosses the screen, in units above the middle
     float p2SpeedBase = 3, p2SpeedEnraged = 6;
     float p2StrafingHeight = 0.5f, p2StrafingExtend = 0.5f;
     int p2StrafingAmplitude = 0, p2StrafingKnots = 0;
@@ -36,7 +36,7 @@ public:
     std::vector<std::string> specialSignalNames() const override { return {"LOOK_STRAIGHT", "TARGETING", "PING_PONG", "SCREAM", "CHARGE"}; }
 
     // ---- called by its animation clips
-    /// Two seconds later, the eagle starts anew from a standstill.
+    /// Lets the eagle speed up anew from a standstill, two seconds later.
     void DelayedStrafing() override { Start(DelayedStrafingActivation()); }
 
 protected:

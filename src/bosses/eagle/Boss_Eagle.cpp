@@ -81,7 +81,7 @@ void Boss_Eagle::SetupWingmen() {
     p1EagleWingmen[ENGINEER] = std::make_unique<EngineerWingman>(*this);
 }
 
-// The launcher never fires by itself: CheckForElectrobombs tells each ball where to go.
+// Keeps the launcher from firing by itself, because CheckForElectrobombs tells each ball where to go.
 void Boss_Eagle::SetupBombs() {
     electroBombWeapon = phases[2].WeaponsInSlot(BOMB_SLOT).at(0);
     electroBombWeapon->shootingHandler->ToggleShooting(false, true);
@@ -111,7 +111,7 @@ void Boss_Eagle::SetupRockets() {
 
 // ---- skips
 
-// A held right Control key beats only the next of the young, the left one hurts the aerobat.
+// Skips the phase. In the first, a held right Control key beats only the next of the young, the left one hurts the aerobat.
 void Boss_Eagle::EndCurrentPhase() {
     switch (currentPhaseIndex) {
         case 0:
@@ -127,7 +127,7 @@ void Boss_Eagle::EndCurrentPhase() {
             return;
         case 1: DestroyWeakSpot(p2EggWeakspot.Get()); [[fallthrough]];       // the eagle stays away until the egg breaks
         case 2: return Boss::EndCurrentPhase();
-        default: return;                                // only rockets bring it down
+        default: return;                                // only rockets bring the eagle down
     }
 }
 
@@ -147,7 +147,7 @@ Routine Boss_Eagle::Phase1() {
     for (;; co_await NextFrame()) P1Action();
 }
 
-// Each of the young calls the next when its health is low.
+// Moves the young for a frame, and calls the next of them when another's health is low.
 void Boss_Eagle::P1Action() {
     for (const auto& young : p1EagleWingmen) young->Update(DeltaTime());
     const float aerobat = p1EagleWingmen[AEROBATIC]->Health(), gunner = p1EagleWingmen[GUNNER]->Health();
@@ -161,7 +161,7 @@ void Boss_Eagle::P1PhaseEnded() {
     ChangeLayer(CameraSystem::Instance()->currentAltitude);
 }
 
-// On the low altitude the eagle is tinted like haze, so that players go for the young.
+// Moves the eagle to another altitude. At LOW it is tinted like haze, so that players go for the young.
 void Boss_Eagle::ChangeLayer(ALTITUDE* newAltitude) {
     const SortingLayers layer = LayerManager::GetSortingLayerForALtitude(newAltitude);
     for (const Ref<SceneObject>& part : eagleSpriteReference)

@@ -41,7 +41,7 @@ public:
     float p1EngineerStrafingHeight = 2, p1EngineerStrafingExtent = 0.8f;            // the height in units
     float p1EngineerBaseSpeed = 4, p1EngineerStrafingSpeed = 6;
     float p1EngineerCrankItUpDuration = 4;
-    float p1EngineerHealingFactor = 0.25f;              // of its full health, at each repair
+    float p1EngineerHealingFactor = 0.25f;              // the part of its full health that a repair restores
     int p1EngineerExtremeValue = 8;                     // repairs until the extremes below
     float p1EngineerReloadFactorExtreme = 0.5f, p1EngineerBurstFactorExtreme = 0.5f;
     float p1EngineerSpeedFactorExtreme = 2.5f, p1EngineerMaxHpFactorExtreme = 0.666f;
@@ -73,7 +73,7 @@ public:
     float p4EagleMaxStrafingSpeed = 3, p4EagleStrafingExtent = 0.3f;                // of the area
     std::string rocketName = "ROCKET_Artefact";
     float rocketDamageMin = 10, rocketDamageMax = 10, rocketReloadTime = 2, rocketShootingSpeed = 4;
-    float upperBoundaryForDeath = 80, lowerBoundaryForDeath = 0;                    // between these heights of the map it can fall
+    float upperBoundaryForDeath = 80, lowerBoundaryForDeath = 0;                    // the map heights where the eagle can fall
     float p4DeathStruggleDuration = 10;
     Vec2 p4DeathLocation;
     float p4finalDeathTilt = 30, p4DeathFinalScaleModifier = 0.2f;
@@ -161,10 +161,10 @@ private:
     void P4PhaseEnded();
     Routine SkyFall();
 
-    Color shade;                                        // of its pictures
+    Color shade;                                        // tint of the eagle's pictures
     PatternWeapons p2Weapons, p3Weapons, p4Weapons;
     bool animationFinished = false;                     // set by Bukawk
-    bool p2AllowPhaseEnd = false;                       // it rests, and its weak spots are open
+    bool p2AllowPhaseEnd = false;                       // the eagle rests and can be hurt
     engine::Blocks p2Protection;
     BossLine eggLine;
 

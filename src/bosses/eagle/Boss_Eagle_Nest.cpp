@@ -41,7 +41,7 @@ void Boss_Eagle::SetBirdHighUpInTheSky() {
     object->SetPosition({InBattleArea(p2MotionCenter).x, startLine, 0});
 }
 
-// Only while the eagle rests can it be hurt.
+// Lets the eagle rest, until its pattern sends it off. Only meanwhile can it be hurt.
 Routine Boss_Eagle::P2AngryMotherPhase() {
     p2AllowPhaseEnd = true;
     P2WeakSpotsImmortalityToggle(false);
@@ -61,7 +61,7 @@ void Boss_Eagle::P2WeakSpotsImmortalityToggle(bool immortal) {
         if (immortal && !spot->isOptional) p2Protection.push_back(spot->Hold(Freedom::BE_HURT));
 }
 
-// ---- it leaves
+// ---- the eagle leaves
 
 Routine Boss_Eagle::Dive() {
     poweringUp->Play();
@@ -93,7 +93,7 @@ Routine Boss_Eagle::LayEgg() {
     }
 }
 
-/// One frame. Returns true once the eagle is out of sight.
+/// Flies down for one frame. Returns true once the eagle is out of sight.
 bool Boss_Eagle::LeaveDownwards() {
     Advance(p2ChargeSpeed);
     if (object->Position().y >= BattleArea::Instance()->battleAreaBounds.Min().y - EAGLE_VISIBILITY_DISTANCE_TO_BA) return false;
@@ -124,7 +124,7 @@ Routine Boss_Eagle::DelayedEnemySpawn() {
     if (!p2EggWeakspot->isDead) spawns.SpawnNextAddsNow();
 }
 
-// Enemies keep coming until the egg is broken.
+// Sends more enemies from time to time, until the egg is broken.
 void Boss_Eagle::P2Intermezzo() {
     enrage.UpdateEnragedFactor(DeltaTime());
     if (!p2EggWeakspot->isDead) spawns.CheckForSpawningAdds(enrage.Between(p2spawnDurationBase, p2spawnDurationEnraged));

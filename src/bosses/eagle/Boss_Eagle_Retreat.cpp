@@ -134,7 +134,7 @@ void Boss_Eagle::P4Action() {
     strafeRight = Strafing(object, strafeRight, currentStrafingSpeed, p4EagleMaxStrafingSpeed, lane.x, lane.y, 0, 1);
 }
 
-// Where it must not fall, the eagle keeps its last point of health.
+// Returns whether the eagle has been shot down. Where it must not fall, it keeps its last point of health.
 bool Boss_Eagle::Parricide() {
     const float place = CameraSystem::Instance()->backgroundCamera->object->Position().y;
     const bool mayFall = place >= lowerBoundaryForDeath && place <= upperBoundaryForDeath;

@@ -102,7 +102,7 @@ void EagleWingman::OnBeaten(int) {
     weakSpot->colliderHandler->AllowUpdate(false);
 }
 
-// Out of sight, so that nobody sees all three burst at once.
+// Destroys the wingman out of sight, so that nobody sees all three burst at once.
 void EagleWingman::KnockOut() {
     constexpr float belowAll = 24;
     if (!IsBeaten()) Boss::DestroyWeakSpot(weakSpot.Get());
@@ -148,7 +148,7 @@ GunnerWingman::GunnerWingman(Boss_Eagle& eagle)
 
 void GunnerWingman::TransitionToAction() { Motion().StandStill(false); }
 
-// The gunner stays in front of its prey, where the squad's guns can hit it.
+// Keeps the gunner in front of the hunted player, where the squad's guns can hit it.
 void GunnerWingman::Active(float) {
     constexpr float fastestWithin = 2, ahead = 2.5f;
     if (!huntingTarget || !huntingTarget->target) return;

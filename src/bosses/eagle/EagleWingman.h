@@ -15,7 +15,7 @@ class MoveToSpotMotion;
 class ProgressBarRound;
 class WeakSpot;
 
-/// One of the eagle's three young. It rides on her wings, then waits behind a shield until it is called into the fight.
+/// One of the eagle's three young. It rides on the eagle's wings, then waits behind a shield until it is called into the fight.
 class EagleWingman : public engine::Living {
 public:
     enum class State : std::uint8_t { INACTIVE, GETTING_READY, ACTIVE, BEATEN };
@@ -34,7 +34,7 @@ public:
 
     bool IsInactive() const { return state == State::INACTIVE; }
     bool IsBeaten() const { return state == State::BEATEN; }
-    /// 1 to 0.
+    /// Returns the part of its health that is left, 0 to 1.
     float Health() const;
 
     // ---- for skips
@@ -117,7 +117,7 @@ private:
     void CrankItUp();
     void ToggleCrankClock(bool show);
 
-    /// Of the values that it began with.
+    /// What repairs have multiplied the engineer's first values by.
     struct Factors {
         float reload = 1, burst = 1, maxHp = 1, speed = 1;
     } current;

@@ -55,7 +55,7 @@ void ElectroEgg::UpdateMe(float deltaTime) {
     UpdateDamage(deltaTime);
 }
 
-// ---- its field
+// ---- the electric field
 
 void ElectroEgg::ActivateSegment(std::size_t index) {
     segmentTimer[index] = 0;
@@ -72,7 +72,7 @@ void ElectroEgg::UpdateSegmentReactivation(float deltaTime) {
         if (segmentTimer[i] > 0 && (segmentTimer[i] -= deltaTime) <= 0) ActivateSegment(i);
 }
 
-// The middle of the first segment is on the left.
+// The segments follow counter-clockwise, from the one whose middle is on the egg's left.
 int ElectroEgg::GetSegmentIndexForTarget(Vec2 eggPosition, Vec2 targetPosition) const {
     const int count = int(segmentTimer.size());
     if (count == 0) return -1;
@@ -86,7 +86,7 @@ bool ElectroEgg::IsGap(Vec2 place) const {
     return segment < 0 || segmentTimer[std::size_t(segment)] > 0;
 }
 
-// ---- whom it hurts
+// ---- damage to the squad
 
 void ElectroEgg::UpdateDamage(float deltaTime) {
     if ((damageTimer += deltaTime) < tickDuration) return;
@@ -101,7 +101,7 @@ void ElectroEgg::DealDamage() const {
             victim->healthHandler->DealDamage(tickDuration * dps, nullptr, false);
 }
 
-// ---- what hurts it
+// ---- damage to the egg
 
 void ElectroEgg::OnKilled(std::string, std::string, DamageInfo* dmgInfo) {
     const Ref<VaskModularUnit> victim = dmgInfo ? dmgInfo->m_Victim : nullptr;

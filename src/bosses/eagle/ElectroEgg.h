@@ -27,11 +27,12 @@ public:
 
     // ---- set by the template. Times are seconds.
     Effects segmentEffects;                 // one for each segment of the field, counter-clockwise from the left
-    Effects enemyElectroExplosions;         // play where an aircraft fell; their children strike "up", at the egg
+    /// Played where an aircraft has fallen, with "up" towards the egg. Their child effects play only close to the egg.
+    Effects enemyElectroExplosions;
     Ref<engine::Animator> animator;
     float segmentReactivationDuration = 5;
     float tickDuration = 1;
-    float dps = 10;                         // to each of the squad
+    float dps = 10;                         // health points a second, from each pilot in the field
     float vulnerabilityRadius = 2;          // units
     float damageToEgg = 100;                // for a kill within that radius
 
@@ -44,7 +45,7 @@ public:
     void UpdateMe(float deltaTime);
 
     bool IsActive() const { return active; }
-    /// Returns -1 if the field has no segments.
+    /// Returns the segment of the field at the target; -1 if the field has no segments.
     int GetSegmentIndexForTarget(Vec2 eggPosition, Vec2 targetPosition) const;
     /// Returns whether the field does no harm at this place.
     bool IsGap(Vec2 place) const;
@@ -61,7 +62,7 @@ private:
 
     bool active = false;
     engine::Block armour;                   // only a short circuit hurts it
-    std::vector<float> segmentTimer;        // seconds for which each is still down
+    std::vector<float> segmentTimer;        // seconds until each segment is on again
     float damageTimer = 0;
     std::size_t nextExplosion = 0;
     HeldSound corruptionSfx;

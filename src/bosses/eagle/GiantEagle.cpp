@@ -43,7 +43,7 @@ void GiantEagle::EagleScream() {
     Sounds::Play(SoundFxLabel::BossEagleShot, {.source = eagleHead, .alwaysHearable = true});
 }
 
-// ---- its head
+// ---- the head
 
 void GiantEagle::LookAhead() { eagleHead->SetLocalAngles(Vec3(0)); }
 

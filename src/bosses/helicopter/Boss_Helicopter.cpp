@@ -32,8 +32,8 @@ FIELDS(Boss_Helicopter, Boss, twoRotorSpeedBase, twoRotorSpeedDive, oneRotorSpee
        p3SpeedHorizontal, p3EnrageStartTime, p3EnrageMaxTime, spawnUnitIDs, spawnPatterns, p3spawnDurationBase, p3spawnDurationEnraged,
        p3WiggleAngleMax, p3WiggleSpeed)
 
-static constexpr int flameSlot = 13;                // of the second phase
-static constexpr float noseDown = 180;              // its angle when it flies straight
+static constexpr int flameSlot = 13;                // the flamethrower's slot in the second phase
+static constexpr float noseDown = 180;              // degrees: the helicopter's angle when it flies straight
 
 BossNeeds Boss_Helicopter::Needs() const {
     return {.phases = {{.weakSpots = 2, .guns = 2, .patterns = true},
@@ -159,7 +159,7 @@ void Boss_Helicopter::TurnRotors() {
     turn(rotorMini, -rotorMiniSpeed);
 }
 
-// Fast at first.
+// Changes the speed fast at first, then ever more slowly.
 Routine Boss_Helicopter::ChangeRotorSpeed(float returnTime, float newSpeed) {
     for (float time = 0; time < returnTime; co_await NextFrame()) {
         time += DeltaTime();
@@ -206,7 +206,8 @@ void Boss_Helicopter::FaceTarget(float degreesPerSecond, float maxAngle) {
 
 void Boss_Helicopter::ChooseTarget() { currentTarget = WingmanManager::Instance()->GetRandomPlayerTarget(currentTarget.Get()); }
 
-// NEW_TARGET chooses anew in every frame until the next segment, so with several players the guns waver.
+// Plays the gun patterns. After NEW_TARGET, a target is chosen in every frame until the next segment, so with several players
+// the guns waver.
 void Boss_Helicopter::PlayPatterns() {
     constexpr float maxAngle = 69;
     shootingPatternModule.Update();

@@ -37,7 +37,7 @@ public:
     Ref<engine::Animator> myAnimator;                           // plays its return; disabled until the fake crash
     engine::Curve moveSmoothCurve = engine::Curve::Linear(0, 0.1f);             // factor of its speed, from a turning point (0) on
     engine::Curve fakeCrashSpeedCurve = engine::Curve::Linear(0, 1, 6, 0);      // how fast it tumbles, over seconds; 1 is the fastest
-    engine::Curve fakeCrashReadjust;                            // units to its side, over seconds
+    engine::Curve fakeCrashReadjust;                            // how far it swings to its side, in units over seconds
     Ref<Switcher> gatlingLeftDestruction, gatlingRightDestruction, wingLeftDestruction, wingRightDestruction;
     Ref<Switcher> rocketLauncherPadsExplosion, deathEffects;
     Effect smokeGatlingLeft, smokeGatlingRight, wingLeftDamaged, wingRightDamaged;
@@ -87,7 +87,7 @@ public:
     std::vector<std::string> specialSignalNames() const override { return {"NEW_TARGET", "ROTATE"}; }
     void Tick() override;
 
-    /// Called by the clip of its return. Does nothing if the hull is destroyed by then.
+    /// Starts the third rotor, unless the hull is destroyed by then. Called by the clip of the helicopter's return.
     void StartSingleRotor();
 
 protected:
@@ -176,7 +176,7 @@ private:
 
     Ref<BossWeapon> p3Flamethrower;
     std::vector<Ref<BossWeapon>> missileLauncherWeapons;
-    engine::Blocks foldedPods;                                  // no gun of the last phase fires until they unfold
+    engine::Blocks foldedPods;                                  // no gun of the last phase fires until the missile pods unfold
     Ref<WeakSpot> helicopterHull;
     bool moveStrafingHeightUp = false;
     float p3accelerationTimer = 0;

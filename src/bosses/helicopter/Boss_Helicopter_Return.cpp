@@ -21,8 +21,8 @@ namespace Vask {
 
 // ---- the fake crash
 
-// It bursts, loses both rotors, tumbles into the depth as if for good, and swings back. The last phase runs meanwhile, and moves
-// it too.
+// The helicopter bursts, loses both rotors, tumbles into the depth as if for good, and swings back. The last phase runs
+// meanwhile, and moves the helicopter, too.
 Routine Boss_Helicopter::FakeCrash() {
     constexpr float fall = 4, hang = 2, recovery = 4.5f, smallest = 0.6f, raiseAfter = 1.5f;
     HeldSound crashing = Sounds::Play(SoundFxLabel::BossSpecial, {.source = object});
@@ -68,7 +68,8 @@ void Boss_Helicopter::Tumble(float time) {
     object->SetLocalAngles(object->LocalAngles() + Vec3(0, 0, fakeCrashSpeedCurve.Evaluate(time) * fastest * DeltaTime()));
 }
 
-// Its colliders shrink, too, so that nobody beside it is touched. They are reset first, because the last phase makes new ones meanwhile.
+// Scales the helicopter with its colliders, so that nobody beside it is touched. The colliders are reset first, because the last
+// phase makes new ones meanwhile.
 void Boss_Helicopter::ScaleTo(float factor) {
     AdjustForNewSize(factor / std::exchange(fakeCrashScale, factor));
     colliderHandler->ResetScalingOfAllColliders();
@@ -109,7 +110,7 @@ Routine Boss_Helicopter::UnfoldMissilePods() {
         missileHolderRight->SetLocalAngles({0, 0, engine::Lerp(folded, 0.0f, unfold.Part())});
     }
     foldedPods.clear();
-    // So that the first shot is announced, too.
+    // Reloads the guns, so that a warning comes before the first shots, too.
     for (const Ref<BossWeapon>& weapon : phases[2].bossWeaponUnits) weapon->weaponHandler->ResetAllWeaponShootingTimings(false);
     co_await WaitOn(*timeRef, 0.5f);
     for (HeldSound& sound : sounds) sound.End(object);
@@ -147,7 +148,7 @@ void Boss_Helicopter::P3Action() {
     spawnModule.CheckForSpawningAdds(enrageModule.Between(p3spawnDurationBase, p3spawnDurationEnraged));
 }
 
-// One axis of the flight: to and fro, slower at first and where it turns. Returns the new place.
+// Moves one coordinate to and fro, slower at first and where it turns. Returns the new value.
 float Boss_Helicopter::Drift(float from, float min, float max, bool& upwards, float maxSpeed) const {
     if (upwards ? from >= max : from <= min) upwards = !upwards;
     const float way = std::abs((upwards ? max : min) - from);
@@ -177,7 +178,7 @@ Routine Boss_Helicopter::CrashForGood() {
                                    .timeTillExplosion = 3.333f,
                                    .finalScaleModFactor = 0.2f});
     Animate("Crashed");
-    object->Add<MoveWithScrollSpeed>();                 // it hangs from a crane on the ground
+    object->Add<MoveWithScrollSpeed>();                 // the wreck hangs from a crane on the map
 }
 
 void Boss_Helicopter::ToggleP3Weapons(bool enabled) {

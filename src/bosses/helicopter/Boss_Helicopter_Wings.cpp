@@ -62,7 +62,7 @@ void Boss_Helicopter::Strafe() {
     PlayAt(SoundFxLabel::BossPrewarmSpecial, internalSoundAnchor.Get());
 }
 
-// It shivers, and its rotors howl.
+// Lets the helicopter shiver and its rotors howl before a dive.
 void Boss_Helicopter::PrewarnDive() {
     p2DivePrewarnTimer += DeltaTime();
     const Vec2 shake = engine::Random::Play().InsideDisc() * (p2DivePrewarnShakeFactor / 100);
@@ -76,7 +76,7 @@ void Boss_Helicopter::PrewarnDive() {
     Start(ChangeRotorSpeed(3, twoRotorSpeedBase));
 }
 
-// Down in the first half of its way, up in the second.
+// Flies to the other side: down in the first half of the way, up in the second.
 void Boss_Helicopter::DiveDown() {
     constexpr float depth = 3;
     const Vec2 reach = InBattleArea({p2RelativeStrafingExtend, p2RelativeStrafingCenter.y});
@@ -111,7 +111,7 @@ void Boss_Helicopter::LoseWing(const Effect& fire, Ref<SceneObject> rotor, bool 
     Start(WiggleRotor(rotor, left));
 }
 
-// It circles its hub, ever wider.
+// Moves a broken rotor round its hub, ever wider.
 Routine Boss_Helicopter::WiggleRotor(Ref<SceneObject> rotor, bool left) {
     constexpr float widest = 0.2f;
     Vec3 offset(0);

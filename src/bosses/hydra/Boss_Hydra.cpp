@@ -75,7 +75,7 @@ void Boss_Hydra::Preload(const BossData& data, const EventData_Boss& bossEventDa
         rocketLauncherWeakspots.emplace_back(launcher->Get<WeakSpot>());
     GameController::Instance()->onGameOver.Add(this, &Boss_Hydra::HideLifeBars);
 
-    // Missiles and skills aim at a phase's weak spots, so each phase lists all that are there, but no heads that are yet to come.
+    // Missiles and skills aim at a phase's weak spots, so each phase lists all that it shows, but no heads that appear later.
     phases[3].OverwriteWeakspots(phases[0].weakSpotList);
     phases[4].AddWeakspots(phases[0].weakSpotList);
     phases[4].AddWeakspots(phases[1].weakSpotList);
@@ -118,7 +118,8 @@ Routine Boss_Hydra::Phase2() {
 }
 
 Routine Boss_Hydra::FightWithWings(void (Boss_Hydra::*action)()) {
-    for (const Ref<BossWeapon>& weapon : phases[1].bossWeaponUnits) weapon->defaultWeapon()->UseShortenedReloadTime(true);      // a first shot is announced, too
+    // Leaves time for the warning before the first shots.
+    for (const Ref<BossWeapon>& weapon : phases[1].bossWeaponUnits) weapon->defaultWeapon()->UseShortenedReloadTime(true);
     for (;; co_await NextFrame()) (this->*action)();
 }
 

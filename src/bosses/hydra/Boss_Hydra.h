@@ -20,7 +20,7 @@ class NPCAircraftInfoHUD;
 
 /// The hydra, Marshal Haldane's war machine. It fights with two heads, then with its wings; it sinks to the low altitude while
 /// three aces fight for it, comes back with four heads that grow again, and at last uses all that it has. Times are seconds,
-/// positions parts of the battle area's half size.
+/// positions are parts of the battle area's half size.
 class Boss_Hydra : public Boss {
 public:
     using Effect = Ref<engine::ParticleSystem>;
@@ -29,7 +29,7 @@ public:
     Ref<HydraHead> headFire, headIce, headLaser, headAir;
     Ref<SceneObject> ribbonRightObject, ribbonLeftObject;       // the weak spots of the wings
     Ref<SceneObject> RocketLauncherR1Object, RocketLauncherR2Object, RocketLauncherL1Object, RocketLauncherL2Object;
-    std::vector<Ref<Switcher>> rocketLauncherDestruction;       // in that order
+    std::vector<Ref<Switcher>> rocketLauncherDestruction;       // in the order of these launchers
     Effect bloodBoltEffect, flamesLeftWing, flamesRightWing;
 
     // ---- two heads
@@ -86,7 +86,7 @@ public:
     BossNeeds Needs() const override;
     std::vector<std::string> specialSignalNames() const override { return {"Spawn_Formation", "Airgunner", "Engineer", "Aerobatic"}; }
 
-    /// For the clip of its end: from now on the wreck lies on the ground.
+    /// Lays the wreck on the ground. Called by the clip of the hydra's end.
     void HitGround();
 
 protected:
@@ -154,7 +154,7 @@ private:
 
     // ---- in several phases
     Routine GlideTo(Vec2 place, float maxSpeed);
-    /// True once in so many seconds.
+    /// Returns true once every `switchDuration` seconds.
     bool IsTimeToSwitchTargets(float switchDuration);
 
     ShootingPatternModule shootingPatternModule;

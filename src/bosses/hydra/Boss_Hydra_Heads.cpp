@@ -68,7 +68,7 @@ void Boss_Hydra::P4Action() {
 
 // ---- in all fights with heads
 
-// The heads attack in this order.
+// Sends these heads into the fight. They attack in this order.
 void Boss_Hydra::CallHeads(std::vector<Ref<HydraHead>> heads, float initialDelay, float attackDelay) {
     constexpr float forGood = 666;
     currentFightingHeads = std::move(heads);
@@ -84,7 +84,7 @@ void Boss_Hydra::CallHeads(std::vector<Ref<HydraHead>> heads, float initialDelay
     }
 }
 
-// Does not wait for a head that a skill destroys while its neck grows.
+// Grows the necks, and waits until the heads are ready, but not for a head that a skill destroys meanwhile.
 Routine Boss_Hydra::ExtendHeads() {
     const auto isComing = [](const Ref<HydraHead>& head) { return head->IsAlive() && !head->IsReadyForAction; };
     for (const Ref<HydraHead>& head : currentFightingHeads)
@@ -105,7 +105,7 @@ void Boss_Hydra::UpdateFightingHeadTargets(float switchDuration) {
     for (const Ref<HydraHead>& head : currentFightingHeads) head->ChangeTarget(WingmanManager::Instance()->GetRandomPlayerTarget(nullptr));
 }
 
-// A dead head misses its turn.
+// Lets the next head attack when it is time. A dead head misses its turn.
 void Boss_Hydra::UpdateHydraHeadAttack() {
     if ((delayBetweenHeadAttacksTimer += DeltaTime()) < delayBetweenHeadAttacksCurrent) return;
     delayBetweenHeadAttacksTimer = 0;
@@ -113,7 +113,7 @@ void Boss_Hydra::UpdateHydraHeadAttack() {
     if (HydraHead& head = *headsAttackQueue.back(); head.IsAlive()) head.Attack(SnapCheck(head));
 }
 
-// Only one head snaps at a time, and only if no other is nearer to its target.
+// Returns whether this head may snap. Only one does at a time: the one that is nearest to its target.
 bool Boss_Hydra::SnapCheck(HydraHead& head) {
     if (currentPhaseIndex > 2 || (snappingHead && snappingHead->isSnapping && snappingHead->IsAlive())) return false;
     const auto way = [](const Ref<HydraHead>& one) {

@@ -72,7 +72,7 @@ Routine Boss_Hydra::Phase3() {
     for (;; co_await NextFrame()) P3Action();
 }
 
-// On a narrow screen the outer places move in, so that they can be reached.
+// Sends the aces to their places. On a narrow screen the outer places move in, so that players can reach them.
 void Boss_Hydra::P3PhaseSetup() {
     constexpr float roomToCircle = 1;
     const float side = std::min(8.0f, InBattleArea({1, 0}).x - roomToCircle);
@@ -104,7 +104,8 @@ bool Boss_Hydra::P3SquadArrives() {
     for (EnemySquadMember* ace : LivingAces()) areThere &= ace->Arrive();
     if (!areThere) return false;
     for (EnemySquadMember* ace : LivingAces()) ace->Toggle(true);
-    targetSwitchTimer = p3SquadTargetSwitchDuration / 2;        // a strong squad shoots one of them down before the whole time is over
+    // The aces first change places after half the time, because a strong squad soon shoots one of them down.
+    targetSwitchTimer = p3SquadTargetSwitchDuration / 2;
     axisSquad[Engineer].aircraft->shootingHandler->SetNewActivationDelay(4, true);
     axisSquad[Aerobatic].aircraft->shootingHandler->SetNewActivationDelay(2, true);
     return true;
@@ -140,7 +141,7 @@ void Boss_Hydra::UpdateRandomTargetsForSquad() {
     for (EnemySquadMember& ace : axisSquad) ace.target = WingmanManager::Instance()->GetRandomPlayerTarget(nullptr);
 }
 
-// Three aces go round, two swap sides, and the last one keeps the middle.
+// Gives the aces new places: three go round, two swap sides, and the last one keeps the middle.
 void Boss_Hydra::ChangeSquadFormationPositions() {
     const auto turn = std::size_t(++formationPositionSwitcher);
     const std::vector<EnemySquadMember*> living = LivingAces();

@@ -31,7 +31,7 @@
 
 namespace Vask {
 
-static constexpr float semiMajor = 1;           // of the ellipse on which it idles
+static constexpr float semiMajor = 1;           // units; half the length of the ellipse that an idle ace flies
 
 // The effects are attached before the aircraft is initialized, so that they are sorted with it.
 EnemySquadMember::EnemySquadMember(std::string_view aircraftSpawnDbItemID, Boss_Hydra& boss, SceneObject* formation, Vec2 place,
@@ -121,7 +121,7 @@ bool EnemySquadMember::Spares(const Collider&, const Collider& other) const {
     return sparesWingmen && other.colliderHandler->colliderObject->rootUnit.As<Wingman>();
 }
 
-// Round an ellipse that turns itself.
+// Flies the ace round an ellipse, which turns, too.
 void EnemySquadMember::Idle(float step) {
     constexpr float IDLING_BUILD_UP_SPEED = 0.25f, speed = 90, epillipticRotationSpeed = 60, semiMinor = 0.85f;
     axisScaleFactor = engine::Clamp01(axisScaleFactor + IDLING_BUILD_UP_SPEED * step);
@@ -199,7 +199,7 @@ void EnemySquadMember::ShowAuras() {
     if (dodgeUnlocked) squadDodgeAura->Play();
 }
 
-// ---- its end
+// ---- the ace's death
 
 void EnemySquadMember::StopAllAuras() {
     for (const auto& aura : {squadDamageAura, squadDodgeAura, squadHealAura}) aura->Stop();

@@ -206,11 +206,11 @@ void HydraHead::UpdateShooting(float step) {
             wiggleTimer = 0;
             break;
         case WAIT_FOR_SHOOTING_ANIM:
-        case CHANNEL_END: break;        // its clips end these states
+        case CHANNEL_END: break;        // the head's clips end these states
     }
 }
 
-// ---- it comes
+// ---- the head appears
 
 void HydraHead::Extend() {
     using enum NeckController::NeckState;
@@ -223,7 +223,7 @@ void HydraHead::Extend() {
     currentSpeed = Vec2(0);
 }
 
-// A skip may have killed it while its neck grew.
+// Wakes the head up, unless a skip has killed it while its neck grew.
 void HydraHead::OnHeadExtended() {
     if (!IsAlive()) return;
     Head().SetLocalScale(1);
@@ -235,7 +235,7 @@ void HydraHead::OnHeadExtended() {
     animator->SetBool("Appearance", true);
     animator->SetTrigger("Reset");
     neckMovement->Toggle(true);
-    weakSpot->unit.As<Boss>()->GiveTimeToLeave(weakSpot.Get());     // that time is over before its first bite
+    weakSpot->unit.As<Boss>()->GiveTimeToLeave(weakSpot.Get());     // this time is over before the head's first bite
     IsReadyForAction = true;
     ToggleActivity(true);
 }
@@ -248,7 +248,7 @@ void HydraHead::OnHeadSpawned() {
     if (hydraHeadHealthBar) hydraHeadHealthBar->SetForcedInvisibility(false);
 }
 
-// ---- it goes
+// ---- the head dies
 
 void HydraHead::Kill() {
     weakSpot->healthHandler->keepHealthAtOne = false;
@@ -279,7 +279,7 @@ void HydraHead::OnHeadRetracted() {
     weakSpot->colliderHandler->DisableAllColliders(false);
 }
 
-// ---- it comes back
+// ---- the head grows again
 
 void HydraHead::Revive(bool withLowHealth) {
     headDeath->object->SetActive(true);

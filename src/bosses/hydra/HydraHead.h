@@ -36,7 +36,8 @@ public:
     Ref<NeckController> neckController;
     Ref<engine::Animator> animator;
     Ref<HydraHeadAnimtionEventHandler> animationEventHandler;
-    Ref<SceneObject> targetMarker;              // the head roams between a fifth and three fifths of the way to the marker's first place
+    /// The neck reaches for this marker, which roams between 20 and 60 % of the way from the neck's root to its first place.
+    Ref<SceneObject> targetMarker;
     Ref<Switcher> headDeath;                    // it ends by switching its own object off
 
     Ref<WeakSpot> weakSpot;
@@ -63,7 +64,7 @@ public:
 
     // ---- coming and going. Times are seconds.
     void Extend();
-    /// Kills the head even while it snaps, when nothing else can.
+    /// Kills the head even while it snaps and keeps its last point of health.
     void Kill();
     void Revive(bool withLowHealth);
     /// Brings a dead head a frame nearer to its return, and revives it when the time has come.

@@ -155,7 +155,7 @@ void Boss_Locomotive::PlaySpreadWingsSound() {
 }
 
 void Boss_Locomotive::PlayFlamethrowerSound() {
-    if (flamethrowerSound || locomotive->isDead) return;        // after its death nobody would end it
+    if (flamethrowerSound || locomotive->isDead) return;        // after the engine's death nothing would end the sound
     flamethrowerSound = Sounds::PlayWeapon(WeaponSounds::BossFlamethrower, {.source = object, .alwaysHearable = true});
 }
 
@@ -166,7 +166,7 @@ void Boss_Locomotive::OnDeactivated() {
     Boss::OnDeactivated();
 }
 
-// ---- its clips
+// ---- events of the engine's clips
 
 FIELDS(LocomotiveAnimtionEventHandler, Component, locomotive)
 METHODS(LocomotiveAnimtionEventHandler, Exchange, GetReadyToFly, NeedSteam, PlaySteamEffect)

@@ -91,7 +91,8 @@ public:
 
     void Preload(const BossData& data, const EventData_Boss& bossEventData) override;
     void Spawn(ALTITUDE* spawnAltitude) override;
-    /// Wagons that cannot be hurt, as during a warning, survive it; then only the run ends.
+    /// Destroys the wagons, or in the last phase the engine. Wagons that cannot be hurt, as during a warning, survive, and then
+    /// only the run ends.
     void EndCurrentPhase() override;
     void AdjustForNewSize(float scaleChange) override;
     SceneObject* FocusPoint() const override { return Head().object; }
@@ -198,7 +199,7 @@ private:
     float locomotiveRadius = 0, wagonRadius = 0;
     int wagonKillsNeededForTransition = 1;
     engine::Blocks sparedWagons;
-    Truce truce;                                            // nobody dies of its wreck
+    Truce truce;                                            // protects the squad from the engine's wreck
     engine::Block coldBoiler;                               // nothing hurts the engine before the last phase
     std::vector<Effect> frontEffects, rearEffects, dockedEffects, wreckEffects;     // one for each wagon
     float startingSteamRate = 0;
@@ -233,7 +234,7 @@ private:
     HeldSound angrySound, whistleSound, flamethrowerSound;
 };
 
-/// Beside the engine's animator: passes the events of its clips on.
+/// Beside the engine's animator: passes the events of its clips on to the bosses.
 class LocomotiveAnimtionEventHandler : public Component {
 public:
     std::vector<Ref<Boss_Locomotive>> locomotive;           // only enabled ones get the events

@@ -66,7 +66,7 @@ Routine Boss_Locomotive::Arrive() {
     coldBoiler.Release();
 }
 
-// Back to its place, and there it stays until its pattern asks for a ram.
+// Flies the engine back to its place, where it stays until its pattern asks for a ram.
 Routine Boss_Locomotive::Hover() {
     ToggleFireTurretsAiming(true);
     comesBack = true;
@@ -99,19 +99,19 @@ Routine Boss_Locomotive::Ram() {
         head.SetPosition(head.Position() + ahead * (phase3RamSpeed * DeltaTime()));
 }
 
-// On its way back from a ram the engine harms nobody, because it comes from behind and without a warning.
+// Returns whether a touch does no harm: none does while the engine flies back from a ram, because it comes from behind then.
 bool Boss_Locomotive::SparesWhomItPasses(const Collider&, const Collider& other) const {
     return comesBack && other.colliderType != ColliderType::PROJECTILE;
 }
 
-// Hovering and ramming take turns.
+// Chooses the next sub-phase: hovering and ramming take turns.
 BossSubPhase* Boss_Locomotive::Phase3SubPhaseTransition(BossSubPhase& current, SubPhases& subPhases) {
     phase3IsRamming = &current == &subPhases[1];
     steam->emission.rate = startingSteamRate * (phase3IsRamming ? ramSteamRateIncreaseFactor : 1);
     return readyToDie ? &current : &subPhases[phase3IsRamming ? 2 : 1];
 }
 
-// After a while mines fall on the players, faster and faster.
+// Drops mines on the players after a while, faster and faster.
 void Boss_Locomotive::Enrage() {
     if ((enrageTimer += DeltaTime()) < enrageStartTime) return;
     airMineSpawnTiming = engine::Lerp(enrageStartAirmineSpawnTime, enrageEndAirmineSpawnTime, engine::Clamp01((enrageTimer - enrageStartTime) / enrageTime));
@@ -131,7 +131,7 @@ void Boss_Locomotive::ToggleFireTurretsAiming(bool enableAiming) {
     for (const Ref<BossWeapon>& gun : phases[2].bossWeaponUnits) gun->defaultWeapon()->ToggleWeaponMovement(enableAiming);
 }
 
-// ---- its end
+// ---- the engine's end
 
 bool Boss_Locomotive::LocomotiveIsOutOfSteam() {
     if (locomotive->isDead && phases[2].currentSubPhase->subPhaseID != BossSubPhase::Lasting) ShutDown();

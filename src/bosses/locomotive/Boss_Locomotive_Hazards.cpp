@@ -72,7 +72,7 @@ void Boss_Locomotive::SpawnSingleTargetetdAirMine() {
     airMineSpawnTimer = 0;
 }
 
-// And no more waves come.
+// Destroys all mines, and sends no more waves.
 void Boss_Locomotive::DestroyAllActiveAirmines() {
     allowAirmineSpawn = false;
     for (const Ref<SimpleCollidingObject>& mine : airMines)

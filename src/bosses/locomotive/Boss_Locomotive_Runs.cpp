@@ -25,7 +25,7 @@
 
 namespace Vask {
 
-static constexpr float trueSignPop = 0.25f, falseSignPop = 0.4f;       // seconds
+static constexpr float trueSignPop = 0.25f, falseSignPop = 0.4f;       // seconds in which a sign pops in or out
 
 // ---- signs
 
@@ -57,7 +57,7 @@ void Boss_Locomotive::PlaceSign(const Ref<SignController>& sign) const {
     sign->object->Get<engine::RectTransform>()->SetAnchoredPosition(glm::clamp(local, -room, room));
 }
 
-// ---- a run: warning, crossing, a breath
+// ---- a run: warning, crossing, pause
 
 bool Boss_Locomotive::WarningDisplayed() {
     if (!std::ranges::all_of(shownSigns, [](const Ref<SignController>& sign) { return sign->trainStart; })) return false;
@@ -80,7 +80,7 @@ bool Boss_Locomotive::ScheduleDelayed() {
     return true;
 }
 
-// The train speeds up if all players are above it, where they cannot hit it, and slows down once the engine has left the screen.
+// Speeds the train up if all players are above it, where they cannot hit it, and slows it down once the engine is out of sight.
 void Boss_Locomotive::CheckLeftScreen() {
     const Vec3 place = locomotive->object->Position();
     const bool isInside = BattleArea::Instance()->IsInsideBattleArea(place);
@@ -143,7 +143,7 @@ BossSubPhase* Boss_Locomotive::Phase1SubPhaseTransition() {
     return phases[0].currentSubPhase;
 }
 
-// Straight at a player, from the nearer edge.
+// Returns where the next run begins, and sets its direction: straight at a player, from the nearer edge.
 Vec2 Boss_Locomotive::SelectNearestEntryPoint(Vec2& direction) {
     const bool isHorizontal = horizontalEntryCounter < horizontalEntriesBeforeVertical;
     horizontalEntryCounter = isHorizontal ? horizontalEntryCounter + 1 : 0;
@@ -178,7 +178,7 @@ Routine Boss_Locomotive::CrankUp() {
 void Boss_Locomotive::Phase2PhaseSetup(BossPhase& phase) {
     constexpr float firstWaveLater = 2;
     object->SetPosition(Vec3(0));
-    object->SetAngles(Vec3(0));                         // a scene may have turned it
+    object->SetAngles(Vec3(0));                         // a cutscene may have turned the boss
     motionHandler->StandStill(true);
     destroyedWagonsCount = 0;
     wagonKillsNeededForTransition = phase2WagonkillsNeeded;
@@ -198,14 +198,14 @@ void Boss_Locomotive::Phase2PhaseSetup(BossPhase& phase) {
     skipTrigger = false;
 }
 
-// The wagons get new health, too.
+// Gives guns and new health to the wagons that are left.
 void Boss_Locomotive::ArmWagons(const BossPhase& phase) {
     for (const Ref<BossWeapon>& gun : phase.bossWeaponUnits) phase2WeaponReady.push_back({gun});
     const int players = int(WingmanManager::Instance()->GetActivePlayers().size());
     const float health = phase2WagonHealth + float(phase.bossPhaseData.difficultyModule.HealthBonus(currentGameDifficulty, players));
     for (const Ref<WeakSpot>& wagon : wagons) {
         if (wagon->healthHandler->hp <= 0) {
-            wagon->ToggleWeakSpot(false, true);         // the phase has switched all of them on
+            wagon->ToggleWeakSpot(false, true);         // the phase has switched on dead wagons, too
             continue;
         }
         maxHealth += health - wagon->healthHandler->hp;
@@ -216,7 +216,8 @@ void Boss_Locomotive::ArmWagons(const BossPhase& phase) {
     }
 }
 
-// The record's last flight path is never taken. False signs stand where others begin, as long as there are signs and places.
+// Chooses any of the record's flight paths but the last. False signs stand where others begin, as long as there are signs and
+// places.
 BossSubPhase* Boss_Locomotive::Phase2SubPhaseTransition() {
     currentDelay = engine::Random::Play().Float(delayMin, delayMax);
     AutoChangeWeaponTargetForPhaseNow(0);
@@ -245,7 +246,7 @@ BossSubPhase* Boss_Locomotive::Phase2SubPhaseTransition() {
     return chosen;
 }
 
-// The guns that the wagons have in the second phase fire only while they are on the screen.
+// Places the signs, and lets the wagons' guns of the second phase fire only while they are on the screen.
 void Boss_Locomotive::LateTick() {
     PlaceSign(warningSign);
     for (const Ref<SignController>& decoy : distractingSigns) PlaceSign(decoy);

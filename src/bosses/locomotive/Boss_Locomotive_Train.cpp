@@ -22,7 +22,7 @@
 
 namespace Vask {
 
-// ---- how it moves
+// ---- how the train moves
 
 void Boss_Locomotive::InitializeTrainAnchors(float baseSpeed) {
     for (const Ref<WeakSpot>& part : phases[0].weakSpotList) {
@@ -44,7 +44,7 @@ void Boss_Locomotive::MoveToPosition(Vec2 nose, Vec2 direction) {
     }
 }
 
-/// The anchor waits until the run begins.
+/// Gives the anchor a new motion, which begins with the run.
 static void SetAnchorMotion(MovingAnchor& anchor, MotionHandler::Motion motion) {
     anchor.motionHandler->UnregisterCurrentBaseMotion();
     anchor.motionHandler->ImmediateBehaviourChange(std::move(motion));
@@ -63,7 +63,8 @@ Vec2 Boss_Locomotive::GetSplineFlyInDirection(const BossFlight& way) {
     return samples.size() > 1 ? VaskMath::Normalize(samples[1] - samples[0]) : Vec2(0);
 }
 
-// A screen may be wider than the battle area, so a train that comes from the side waits further out.
+// Puts the train at the start of this flight path, and returns its direction. A screen may be wider than the battle area, so a
+// train that comes from the side waits further out.
 Vec2 Boss_Locomotive::StartNewSplineMotion(const BossFlight& way) {
     for (const Ref<MovingAnchor>& anchor : train)
         SetAnchorMotion(*anchor, std::make_shared<FollowSplineMotion>(anchor.Get(), FACING::PATH, 270.0f, way, FollowSplineMotion::Options{}));
@@ -87,7 +88,7 @@ void Boss_Locomotive::AutoAdjustTrainSpeed() {
     SetTrainSpeed(speed);
 }
 
-// ---- when it loses a wagon
+// ---- when the train loses a wagon
 
 void Boss_Locomotive::KeepTrackOfAllWagons() {
     for (const Ref<MovingAnchor>& anchor : train) {
@@ -187,7 +188,7 @@ Routine Boss_Locomotive::PlayMagneticCohesionEffects(std::size_t gap, Ref<WeakSp
 
 void Boss_Locomotive::NeedMoreSteam(bool, DamageInfo*) { steam->emission.rate = steam->emission.rate.max + wagonSteamRateIncreaseFactor * startingSteamRate; }
 
-// This loss has not been counted yet.
+// Speeds the train up, and shortens its warnings. RegisterWagonDeath counts the lost wagon only afterwards.
 void Boss_Locomotive::SpeedUpOnWagonDeath(bool, DamageInfo*) {
     currentWarningDuration = warningBaseDuration / float(destroyedWagonsCount + 1);
     targetedSpeed = engine::Lerp(CurrentPhase()->baseSpeed, currentMaxSpeed, Losses());

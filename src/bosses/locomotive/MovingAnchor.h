@@ -17,7 +17,7 @@ public:
     void Initialize(WeakSpot* part, float newContractionSpeed, ALTITUDE* newAltitude, float baseSpeed, float maxTilt, int index);
     /// Takes over another part, or null, and returns the former one. The new part keeps its place in the world.
     WeakSpot* SwapAnchoredObjet(WeakSpot* newAnchoredObject);
-    /// Null when it carries none, or a dead one.
+    /// Returns the part that the anchor carries; null if there is none, or a dead one.
     WeakSpot* LivingPart() const;
 
     /// Degrees about z, in the world. SetHeading keeps the other two angles.
