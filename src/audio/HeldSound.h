@@ -6,7 +6,7 @@ namespace Vask {
 
 class SoundInstance;
 
-/// Holds a sound that its owner will end later. Reads as null once the sound's end plays, or the sound is over.
+/// Holds a sound that its owner will end later. Reads as null once the sound plays its end clip, or is over.
 class HeldSound {
 public:
     HeldSound() = default;
@@ -17,9 +17,10 @@ public:
     explicit operator bool() const { return Get(); }
     SoundInstance* operator->() const { return Get(); }
     bool IsPlaying() const;
-    // After these two calls, the object holds no sound.
+    /// Ends the sound without its end clip, and lets go of it.
     void StopNow();
-    /// Ends the loop, and plays the sound's end at `place`. Without an end, the loop fades out within 1 s, or 0.1 s with a hard cut.
+    /// Ends the loop, plays the sound's end clip at `place`, and lets go of the sound. Without an end clip, the loop fades out
+    /// in 1 s, or in 0.1 s with `hardCut`.
     void End(SceneObject* place, bool hardCut = false);
 
 private:

@@ -105,7 +105,7 @@ void MainMenuSoundHandler::Play(const char* playlist, const char* next, float fa
     music->CrossfadeTo(playlist, fadeTime);
 }
 
-// Starts the next playlist. If that is the one that plays, the controller repeats it by itself.
+// Called when a song ends. Starts `nextPlaylist`, unless it is playing already: the controller repeats it by itself.
 void MainMenuSoundHandler::StartNextLoopIteration(const std::string&) {
     if (music->PlaylistName() != nextPlaylist) music->Start(nextPlaylist);
 }

@@ -12,18 +12,18 @@ namespace Vask {
 
 class MenuMusicSwapper;
 
-/// The music outside of levels, which goes on from scene to scene, and the sounds of all menus.
+/// Plays the music outside of levels, which continues from scene to scene, and the sounds of all menus.
 class MainMenuSoundHandler : public Singleton<MainMenuSoundHandler> {
 public:
     enum class SoundExampleType : std::uint8_t { SFX, VOICES, ALL };
 
     Ref<engine::PlaylistController> music;
-    Ref<MenuMusicSwapper> menuMusicSwapper;         // without one both sides have the same music
+    Ref<MenuMusicSwapper> menuMusicSwapper;         // null: both sides have the same music
 
     // ---- music
     /// Called when the player leaves the splash. With a delay, all is silent for half a second first.
     void StartMainMenuTheme(bool withDelay = false);
-    /// Starts the music of the loading screen, which has no intro on the way to a menu or a storybook.
+    /// Starts the music of the loading screen. `skipIntro` is set on the way to a menu or a storybook.
     void StartLoadingLoop(bool skipIntro);
     void EndLoadingLoop(float fadeTime, bool startMenuTheme);
     void StartMainMenuLoop(float fadeTime);
@@ -44,7 +44,7 @@ public:
     static void PlayMenuSelect(int variation);
     static void PlaySelectDeny();
     static void PlayUnlockSkill();
-    /// For everything that is locked, not only skills.
+    /// Called when the player selects something that cannot be chosen, not only a skill.
     static void PlayUnlockSkillDeny();
     static void PlayUnlockSkillNoMoney();
     static void PlayResetSkill();
@@ -55,7 +55,7 @@ public:
     static void PlayMenuPopup();
     static void PlayMenuHint();
 
-    // ---- samples for the volume sliders. None begins while the last of its kind still plays.
+    // ---- samples for the volume sliders. No sample begins while the last one of its type is playing.
     static void PlaySfxExample() { PlayExample(SoundExampleType::SFX); }
     static void PlayVocalsExample() { PlayExample(SoundExampleType::VOICES); }
     /// Repeats SFX or VOICES until StopExampleLoop.
@@ -73,10 +73,10 @@ private:
     static void PlayExample(SoundExampleType type);
     Routine RepeatExample(SoundExampleType type);
 
-    const char* nextPlaylist = nullptr;             // after the song that plays
+    const char* nextPlaylist = nullptr;             // starts when the current song ends
     RoutineHandle delayedStart;
     engine::PlayedSound campaignSelectionSound;
-    std::array<RoutineHandle, 2> exampleLoops;      // by type
+    std::array<RoutineHandle, 2> exampleLoops;      // by SoundExampleType
     static inline engine::Static<std::array<engine::PlayedSound, 2>> examples;
 };
 

@@ -7,23 +7,23 @@
 
 namespace Vask {
 
-/// Gives the playlists of menu, loading screen and storybooks the music of a side. Their own songs are the allies' music.
+/// Switches the playlists of the menu, the loading screen and storybooks to the music of a side. They begin with the allies'.
 class MenuMusicSwapper : public Component {
 public:
     struct MenuClipInformation {
-        std::string Name;                                   // of the playlist
-        int playlistIndex = 0;                              // of the song in it
-        Ref<engine::AudioClip> clip;                        // of the axis
+        std::string Name;                                   // name of the playlist
+        int playlistIndex = 0;                              // index of the song in the playlist
+        Ref<engine::AudioClip> clip;                        // the song's clip for the axis
         std::string clipName;
-        Ref<engine::AudioClip> originalClipAlternative;     // another one for the allies, if there is one
+        Ref<engine::AudioClip> originalClipAlternative;     // null, or an alternative to the song's own clip for the allies
         std::string originalClipAlternativeName;
-        std::optional<engine::Song> original;               // as it was before the first change
+        std::optional<engine::Song> original;               // the song before the first change
     };
 
     std::vector<MenuClipInformation> menuClips;
 
-    /// Gives all songs the original music (that of the allies) or that of the axis. A song that is playing is not changed until its
-    /// next start.
+    /// Switches the songs to the music of the allies, if `original`, or to that of the axis. With `allowAlternative`, the allies
+    /// get their alternative clips. A song that is playing changes at its next start.
     void SwitchClips(bool original, bool allowAlternative);
 
     /// The playlists outlive this component, so they get the original music back.

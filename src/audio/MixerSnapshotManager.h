@@ -28,7 +28,7 @@ public:
     SnapshotType currentSnapshotType = SnapshotType::GAMEPLAY;
     SnapshotType unpausedSnapshotType = SnapshotType::GAMEPLAY;      // the last one other than PAUSE, to return to after a pause
 
-    /// Returns false if nothing changes. STEALTH and SLOW_DOWN can only follow GAMEPLAY.
+    /// Changes to the settings of a situation. Returns false if nothing changes. STEALTH and SLOW_DOWN can only follow GAMEPLAY.
     bool ChangeMixerSnapshot(SnapshotType newSnapshotType);
     /// Sets the volume of all sound effects, in decibels. A running fade of the battle's sounds jumps to its end.
     void ResetPreMasterSFX(float newVolume);

@@ -8,13 +8,13 @@ namespace Vask {
 
 enum class SoundFxLabel : std::int32_t;
 
-/// Plays a sound when its object appears, and lets pads vibrate if wanted.
+/// Plays a sound when its object is first active. With `playVibration`, the players' pads vibrate, too.
 class PlaySfxOnAwake : public Component {
 public:
     SoundFxLabel soundFx{};
-    Ref<SceneObject> soundAnchor;           // null: this object
+    Ref<SceneObject> soundAnchor;           // where the sound is heard; null: at this object
     bool playVibration = false;
-    std::string levelVibrationName;         // one of the vibrations for levels in the global data
+    std::string levelVibrationName;         // a key of GlobalVibrationData::levelSpecific
 
     void OnCreate() override;
 };

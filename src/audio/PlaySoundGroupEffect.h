@@ -11,7 +11,7 @@ namespace Vask {
 class PlaySoundGroupEffect : public Component {
 public:
     std::string soundEffectGroup;
-    engine::PlayedSound soundeffect;        // the last one played
+    engine::PlayedSound soundeffect;        // the sound played last
 
     void PlaySound3DFollow();
 };

@@ -63,7 +63,7 @@ void SnippetsHandler::StartCrossfader() {
     state = currentSnippetList.empty() ? CROSSFADERSTATE::STOP_NOW : CROSSFADERSTATE::PLAY;
 }
 
-// ---- a frame
+// ---- in every frame
 
 void SnippetsHandler::UpdateMe() {
     if (setupCounter < 3 || !snippetPlayerA || !snippetPlayerB || !interruptPlayer) return;
@@ -114,7 +114,7 @@ void SnippetsHandler::PrepareNextSnippet() {
     timeToSwitch = clip->Length() - fadingTime - startLag;
 }
 
-// The fades are part of the clips, so the next clip begins while the one before still rings out.
+// Decides whether the next clip may begin. It does so while the one before still rings out, because clips contain their fades.
 void SnippetsHandler::CheckForSwitch() {
     if (readyToStartNewSnippet) return;
     if (state == CROSSFADERSTATE::STOP_WITH_BEAT &&
@@ -126,7 +126,8 @@ void SnippetsHandler::CheckForSwitch() {
     if (timeTillSnippetStart >= timeToSwitch) readyToStartNewSnippet = true;
 }
 
-// Avoids the clips that the two sources had last, if the pool has enough. Of the others, prefers the first clip of the pool.
+// Returns the index of the next clip. Out of order, this is the pool's first clip or, if one of the two sources played that last,
+// a random clip that neither played last. A pool of two clips alternates.
 int SnippetsHandler::ChooseNext() const {
     const int count = int(currentSnippetList.size());
     if (playInOrder) return (previousSnippetIndex + 1) % count;
@@ -137,7 +138,7 @@ int SnippetsHandler::ChooseNext() const {
     return next;
 }
 
-// ---- stopping, and what is played beside
+// ---- stopping, and clips outside of the pools
 
 void SnippetsHandler::StopNow(bool stopAlsoInterruptPlayer, bool stopCoroutines, bool removeSnippets) {
     if (setupCounter < 3) return;
@@ -165,7 +166,7 @@ float SnippetsHandler::LeftBeside() const {
     return IsPlaying(interruptPlayer) ? interruptPlayer->clip->Length() - interruptPlayer->Position() : 0;
 }
 
-// ---- the volume of it all
+// ---- the volume of all music
 
 void SnippetsHandler::ChangeGeneralVolume(float targetVolume, float fadingSeconds, bool startCrossfader) {
     if (fadingSeconds < 0) return;
@@ -178,7 +179,7 @@ void SnippetsHandler::ChangeGeneralVolume(float targetVolume, float fadingSecond
     else if (mixer) mixer->Get("EventSnippetVolume_1", previousMixerVolume);
 }
 
-// A fade stands still while there is no music.
+// Continues the fade that ChangeGeneralVolume has started. The fade waits while no music plays.
 void SnippetsHandler::UpdateGeneralVolume(float step) {
     const bool playsPlaylist = snippetPlaylistController && snippetPlaylistController->CurrentState() != engine::PlaylistController::State::Stopped;
     if (generalVolumeFadingDuration <= 0 || (state != CROSSFADERSTATE::PLAY && !playsPlaylist)) return;

@@ -31,8 +31,8 @@ public:
     Ref<engine::AudioSource> snippetPlayerA;
     Ref<engine::AudioSource> snippetPlayerB;
     Ref<engine::AudioSource> interruptPlayer;
-    Ref<engine::MixerGroup> snippetsMixer;                      // all three run through it
-    Ref<engine::PlaylistController> snippetPlaylistController;  // for events that change the playlist
+    Ref<engine::MixerGroup> snippetsMixer;                      // the output of all three sources
+    Ref<engine::PlaylistController> snippetPlaylistController;  // plays the playlists of level events, such as the credits' music
 
     int setupCounter = 0;               // parts of the level's music that are loaded; 3 when it is ready
     bool playInOrder = false;           // else the next clip is chosen by chance
@@ -53,21 +53,21 @@ public:
     void SnippetsStingTransition(SnippetTypes type);
     void SnippetsHardCut(SnippetTypes type);
 
-    // ---- the end
+    // ---- ending the music
     void TransitionToOutro(bool endAllRunningCoroutines);
     void TransitionToEnd(bool endAllRunningCoroutines);
     void FadeOutPlayer() { Start(FadeToEnd(false)); }
     void StopNow(bool stopAlsoInterruptPlayer, bool stopCoroutines, bool removeSnippets);
     void StopWithBeat() { state = CROSSFADERSTATE::STOP_WITH_BEAT; }
 
-    // ---- beside the pools
+    // ---- clips outside of the pools, played by the third source
     void PlayIntroOnly() { PlayIndependentSoundNow(introClip.Get()); }
     void PlayOutro() { PlayIndependentSoundNow(outroClip.Get()); }
     void PlayIndependentSoundNow(engine::AudioClip* clip);
-    /// Seconds until the clip of the third source ends; 0 if it is silent.
+    /// Returns the seconds until the third source's clip ends, or 0 if that source is silent.
     float LeftBeside() const;
 
-    /// At 0 the music is silent, at 0.8 and above it has full volume. `startCrossfader` brings back music that was stopped.
+    /// Fades the music to a volume: 0 is silence, 0.8 and above full volume. `startCrossfader` restarts music that was stopped.
     void ChangeGeneralVolume(float targetVolume, float fadingTime, bool startCrossfader);
 
     void UpdateMe() override;
@@ -85,7 +85,7 @@ private:
     Routine LoadAll(std::string bundle, Snippets* clips);
     Routine LoadClip(std::string bundleEnd, std::string clipPath, Ref<engine::AudioClip>* clip);
 
-    // ---- one after the other
+    // ---- one clip after the other
     void StartCrossfader();
     void PrepareNextSnippet();
     void CheckForSwitch();
@@ -106,21 +106,21 @@ private:
     std::array<Pool, 7> pools;                      // by SnippetTypes
     Ref<engine::AudioClip> introClip;
     Ref<engine::AudioClip> outroClip;
-    Snippets maskingClips;                          // one of them covers a change of pools
+    Snippets maskingClips;                          // one of these covers a change of pools
     bool fadeOutSoundsAtSkip = false;
 
     CROSSFADERSTATE state = CROSSFADERSTATE::STOP_NOW;
-    Snippets newSnippetList;                        // becomes the current one with the next clip
+    Snippets newSnippetList;                        // becomes currentSnippetList when the next clip begins
     Snippets currentSnippetList;
-    std::deque<Ref<engine::AudioClip>> specialSnippets;     // played before the pool
-    int currentSnippetA = 0;                        // index of the clip that each source had last; -1 for a start clip
-    int currentSnippetB = 0;
+    std::deque<Ref<engine::AudioClip>> specialSnippets;     // start clips that are still to be played before the pool
+    int currentSnippetA = 0;                        // index of the clip that source A played last; -1 for a start clip
+    int currentSnippetB = 0;                        // the same for source B
     int previousSnippetIndex = -1;
     float fadingTime = 0;
     float beatLength = 1;
     float newFadingTime = 0;
     float newBeatLength = 1;
-    float timeTillSnippetStart = 0;                 // seconds since the clip began
+    float timeTillSnippetStart = 0;                 // seconds since the current clip began
     float timeToSwitch = 0;                         // seconds into the clip at which the next one begins
     bool readyToStartNewSnippet = true;
     bool hasBeenPaused = false;

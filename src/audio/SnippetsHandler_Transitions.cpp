@@ -24,7 +24,7 @@ static constexpr float fadeDuration = 1;
 
 // ---- loading
 
-// For each of SnippetTypes: what the names of its bundles begin with, and the folder to cut out of a pool's path.
+// For each of SnippetTypes: how its bundles' names begin, and the folder that is cut out of a pool's path to get the rest.
 static constexpr struct {
     const char* bundle;
     const char* folder;
@@ -147,7 +147,7 @@ void SnippetsHandler::SnippetsHardCut(SnippetTypes type) {
     PlayNewSnippets(type);
 }
 
-// While the player skips a scene, the music need not wait for what the scene shows.
+// Returns whether a transition may end early: while a cutscene is skipped, the music need not wait for the pictures.
 bool SnippetsHandler::MayCutShort() const {
     return fadeOutSoundsAtSkip && SkipHandler::IsSkippingActive(true);
 }

@@ -24,7 +24,7 @@ void SoundFxEntry::PrepareSource(engine::Data& source, engine::FieldReader&) {
     source = engine::Data::Map{{"soundFxLabel", source}, {"soundFx", std::move(sound)}};
 }
 
-// Looks for all groups again, because a level's bank may replace a sound that all levels share.
+// Looks up groups that were found before, too, because a level's bank may replace a sound that all levels share.
 bool SoundFx::Initialize() {
     bool allFound = true;
     for (const Phase& phase : phases) {

@@ -15,7 +15,7 @@ namespace Vask {
 
 enum class SoundFxLabel : std::int32_t;
 
-/// What a label sounds like: sound groups for its start, its loop and its end. Those without a name are left out.
+/// What a SoundFxLabel plays: sound groups for the start, the loop and the end. An empty name leaves a group out.
 struct SoundFx {
     std::string startFxName;
     std::string loopFxName;
@@ -27,14 +27,14 @@ struct SoundFx {
     Ref<engine::SoundGroup> loopSoundGroup;
     Ref<engine::SoundGroup> endSoundGroup;
     bool isInitialized = false;             // all groups are loaded
-    std::vector<std::shared_ptr<SoundInstance>> instances;      // those that are playing
+    std::vector<std::shared_ptr<SoundInstance>> instances;      // the playing sounds of this label
 
-    /// Looks for its groups, and returns false while one is missing.
+    /// Looks up the groups by their names. Returns false while a group is missing.
     bool Initialize();
-    /// Notices groups that have gone. Called after banks were unloaded.
+    /// Clears `isInitialized` if a group was unloaded with its bank.
     void Reset();
 
-    /// These return null while the game has no sounds at all.
+    // These two play the sound at an object or a place. They return null while the game has no sounds at all.
     SoundInstanceRef ForcePlay(SceneObject* source, bool follow, bool alwaysHearable);
     SoundInstanceRef ForcePlayWithAnchor(Vec3 position, bool alwaysHearable);
     void StopAllInstances();

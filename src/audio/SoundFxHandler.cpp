@@ -43,7 +43,7 @@ Routine SoundFxHandler::BendPitch(float duration, engine::PlayedSound sound) con
     sound.SetPitch(sound.Pitch() / factor);
 }
 
-// Returns whether this is the click of the button that has just led out of the scene. It is heard to its end.
+// Returns whether a sound is the click of a button pressed just now, such as one that ends the scene. Clicks play to their end.
 static bool IsPress(const engine::PlayedSound& sound) {
     constexpr float justNow = 0.1f;             // seconds; enough for a restart, which comes two frames after the click
     const engine::SoundGroup* group = sound.Group();
@@ -79,7 +79,7 @@ void SoundFxHandler::UpdateMe() {
     UpdateOngoingVocals();
 }
 
-// The interface is still heard, because a menu is open during a pause.
+// Pauses or resumes all sounds but those of the interface, because a menu is open during a pause.
 void SoundFxHandler::SetPaused(bool pause) {
     paused = pause;
     for (engine::SoundBus* bus : engine::Sound::Buses())
@@ -139,7 +139,7 @@ std::shared_ptr<SoundInstance> SoundFxHandler::GetEmptySoundInstance() {
     }
     std::shared_ptr<SoundInstance> instance = std::move(pool->free.front());
     pool->free.pop_front();
-    if (!instance->soundAnchor) instance->soundAnchor = MakeSoundAnchor();      // the old one has gone with its scene
+    if (!instance->soundAnchor) instance->soundAnchor = MakeSoundAnchor();      // the old one was destroyed with its scene
     return instance;
 }
 

@@ -34,14 +34,14 @@ enum class SoundFxLabel : std::int32_t;
 class SoundFxHandler : public Singleton<SoundFxHandler> {
 public:
     static constexpr int SOUND_INSTANCES_POOLING_AMOUNT = 130;
-    static constexpr int soundInstancesPerPlayer = 40;  // more, for each player after the first
+    static constexpr int soundInstancesPerPlayer = 40;  // added for each player after the first
 
     std::vector<SoundFxEntry> soundFxPool;              // the sound table; a label has one row at most
     Ref<Voices> voices;
     engine::Curve pitchBellCurveSteep{{{0, 1}, {0.3f, 1.3f}, {1, 1}}};
 
     // ---- playing. These return null for a label that is not in the table, and while the game has no sounds.
-    /// Plays a sound at the source, or at the battle area without one. With `follow`, it moves with the source.
+    /// Plays a sound at `source`, or at the battle area if that is null. With `follow`, the sound moves with its source.
     SoundInstanceRef PlaySound(SoundFxLabel soundFxLabel, SceneObject* source, bool follow, bool alwaysHearable);
     SoundInstanceRef PlaySoundWithAnchor(SoundFxLabel soundFxLabel, Vec3 position, bool alwaysHearable);
     /// Stops all sounds except the click of a button pressed just now. Their instances are missing in the pool until
@@ -52,16 +52,16 @@ public:
 
     // ---- spoken lines, by the key of their text: a sound group of that name if there is one, else the text in the speaker's
     // voice. Nothing plays for a key that has neither.
-    /// Plays nothing while a scene is skipped. In the Axis campaign, "AXIS" replaces "ALLIES" in the key.
+    /// Plays a line, but none while a cutscene is skipped. In the Axis campaign, "AXIS" replaces "ALLIES" in the key.
     engine::PlayedSound PlayVocal(std::string audioID, SceneObject* audioSource);
     /// Plays a line of a dialogue. A general line needs a speaker, whose name is added to the key.
     engine::PlayedSound PlayVocal(std::string audioID, bool isGeneralVocal, std::optional<CharacterIdentity> characterID);
-    /// Plays one of these general lines, given by their numbers.
+    /// Plays a random line out of the general lines with these numbers.
     engine::PlayedSound PlayRandomVocal(std::span<const int> lines, std::string_view speaker, SceneObject* audioSource);
     /// Reads out a caption of a storybook. Neither a skip nor another voice prevents or ends it.
     engine::PlayedSound PlayNarration(std::string_view key) const { return Speak(key, {}, nullptr); }
 
-    // ---- what computer pilots shout by themselves, now and then, and never over another voice unless it is forced
+    // ---- shouts of computer pilots: now and then, and never over another voice unless `forced`
     float randomVocalsPauseMin = 6, randomVocalsPauseMax = 12;      // seconds of quiet after every line
     /// With false, blocks these shouts until a call with true. Blocks are counted, and a level begins with one.
     void SetTriggeredVocalsAllowed(bool allowed) { vocalsBlockedCounter = std::max(0, vocalsBlockedCounter + (allowed ? -1 : 1)); }
@@ -75,12 +75,12 @@ public:
     void VocalsCritDealed(Wingman* shooter, bool forced);
     void VocalsWelcomeAfterRevive(Wingman* revivedWingman, bool forced);
     void VocalsEnemiesIncoming(int directionOClock, bool forced);
-    /// There are no lines about crates.
+    /// Plays nothing, because there are no lines about crates.
     void VocalsPowerUpCollected(Wingman* /*collector*/, bool /*forced*/) {}
     /// Chooses a wingman, if possible one who can speak and was not the last to do so. Returns null for an empty list.
     Wingman* GetRandomWingman(const std::vector<Wingman*>& allowedWingmen);
 
-    // ---- by what makes the sound. These follow their source, and return null for a kind without a sound.
+    // ---- sounds chosen by what makes them. They move with `source`. The calls return null for a type without a sound.
     static std::optional<SoundFxLabel> GetSoundLabelForWeaponSounds(WeaponSounds soundType);
     SoundInstanceRef PlayWeaponSound(WeaponSounds soundType, SceneObject* source, bool alwaysHearable);
     SoundInstanceRef PlayImpactSound(WeaponSounds soundType, SceneObject* source);
@@ -107,7 +107,7 @@ public:
     /// Loads the voices of a level, and the sounds of its special aircraft and its boss. Throws for an unknown boss.
     Routine InitializeLevelSoundsAsync(Ref<LevelData> levelData, bool fastLoading);
     Routine InitializeStorybookSoundsAsync(std::string storyBookName, bool fastLoading);
-    /// Unloads what only the level needed.
+    /// Unloads the banks that only the last level needed.
     void UnLoadSoundGroups(bool restart);
     /// Forgets the general voices of both sides, so that they are loaded anew.
     void BackToSplashReset();
@@ -149,7 +149,7 @@ private:
 
     // ---- volumes
     struct VolumeFade {
-        std::span<const std::string_view> names;        // of the mixer's values
+        std::span<const std::string_view> names;        // of the mixer's parameters that change
         float from = 0, to = 0;                         // decibels
         float timer = 0;
         float duration = 0;                             // seconds; 0 while it does not run
@@ -189,7 +189,7 @@ private:
     bool paused = false;
     VolumeFade effectsFade;
     VolumeFade masterFade;
-    std::optional<float> loudestEffects;                // decibels that the mixer began with
+    std::optional<float> loudestEffects;                // decibels before the first change; ChangeGeneralVolume goes no higher
 
     struct Pool {
         std::deque<std::shared_ptr<SoundInstance>> free;

@@ -62,7 +62,7 @@ constexpr struct {
     {"5e0f3a96-2c71-4d0b-8f54-a1b7c9d2e301", SoundGroup::ZEPPELIN},     // the green zeppelin
     {"ba701931-69ea-491f-b109-c03a42d887f2", SoundGroup::JUNKERS},
     {"596dae69-46d5-4b08-b11f-2dfaf3a0f48e", SoundGroup::DOUGLAS},
-    {"5e0f3a96-2c71-4d0b-8f54-a1b7c9d2e302", SoundGroup::DOUGLAS},      // the green one
+    {"5e0f3a96-2c71-4d0b-8f54-a1b7c9d2e302", SoundGroup::DOUGLAS},      // the green aircraft of this type
 };
 
 std::string NameOfBank(SoundGroup group) { return engine::ToText("DSG_", group); }
@@ -93,7 +93,7 @@ void SoundFxHandler::OnCreate() {
     if (Instance() == this) engine::KeepAcrossScenes(object);
 }
 
-// The start-up scene calls InitAsync. A game scene that was opened directly has nobody to do that.
+// Loads the sounds if a game scene was opened directly. Otherwise the start-up scene does so, by InitAsync.
 void SoundFxHandler::OnFirstTick() {
     Ref global = GlobalController::Instance();
     if (!global || global->StartWithSplashMenu) return;
@@ -186,7 +186,7 @@ void SoundFxHandler::LoadBanksOfUnits(Loads& loads, const LevelData& level) {
     }
 }
 
-// The boss is the same for every difficulty, so the first one found will do.
+// Loads the bank of the first boss in the level, because all difficulties have the same boss.
 void SoundFxHandler::LoadBankOfBoss(Loads& loads, const LevelData& level) {
     for (const LevelBlockData& block : level.blocks) {
         for (const LevelBlockElement& element : block.elements) {
@@ -212,10 +212,10 @@ void SoundFxHandler::UnLoadSoundGroups(bool) {
     for (const std::string& name : std::exchange(levelBankNames, {})) Unload(name);
     InitSoundGroups();
     RegisterVocalEvents(false);
-    vocalsBlockedCounter = 1;       // all who held a block have gone with the level
+    vocalsBlockedCounter = 1;       // everything that blocked the shouts was destroyed with the level
 }
 
-// ---- loading and unloading one
+// ---- loading and unloading a bank
 
 void SoundFxHandler::Load(Loads& loads, std::string name, const BankKind& kind, bool fastLoading) {
     Bank* known = banks.Find(name);
@@ -256,7 +256,7 @@ Routine SoundFxHandler::WaitFor(Loads loads) {
         while (load) co_await NextFrame();
 }
 
-// A bank that is still loading will be unloaded after the next level.
+// Unloads a bank. If it is still loading, it will be unloaded after the next level.
 void SoundFxHandler::Unload(const std::string& name) {
     const Bank* found = banks.Find(name);
     if (!found) return;

@@ -23,7 +23,7 @@ namespace Vask {
 
 namespace {
 
-/// The numbers of the general lines.
+/// The numbers of the general lines, which pilots shout in any level.
 enum VocalLine {
     VOCALS_REVIVE_ID = 1, VOCALS_WARNING_ID, VOCALS_ENEMY_KILLED_ID, VOCALS_OUCH_ID, VOCALS_WATCHOUT_ID, VOCALS_CRASHING_ID,
     VOCALS_DAMN_ID, VOCALS_BE_BACK_ID, VOCALS_ENEMIES_10CLOCK_ID, VOCALS_ENEMIES_11CLOCK_ID, VOCALS_ENEMIES_12CLOCK_ID,
@@ -37,7 +37,7 @@ constexpr int criticalHitLines[] = {VOCALS_YEAH_ID, VOCALS_NICE_SHOT_ID};
 constexpr float VOCALS_CHANCE_AFTER_REVIVE = 1, VOCALS_CHANCE_WINGMAN_HURT = 0.05f, VOCALS_CHANCE_ENEMY_KILLED = 0.05f,
                 VOCALS_CHANCE_WINGMAN_CRASHING = 0.5f, VOCALS_CHANCE_ASK_FOR_HELP = 0.15f, VOCALS_CHANCE_CRIT = 0.1f;
 constexpr float healthInDanger = 0.33f;
-constexpr float interruption = 0.15f;       // seconds in which the line before fades out
+constexpr float interruption = 0.15f;       // seconds in which a line fades out when the next one interrupts it
 
 std::string GeneralVocal(int line, std::string_view speaker) {
     return engine::Format("T_CAMPAIGN_ALLIES_GENERAL_TEXT_{0:00}_ALLIES_{1}", line, speaker);
@@ -98,7 +98,7 @@ engine::PlayedSound SoundFxHandler::StartVocal(std::string audioID, std::string_
         for (std::size_t at; (at = audioID.find("ALLIES")) != audioID.npos;) audioID.replace(at, 6, "AXIS");
     const engine::PlayedSound vocal = Speak(audioID, speaker, source);
     if (!vocal) return {};
-    if (!source)                                // shouts from a cockpit silence nobody
+    if (!source)                                // shouts, which have a source, interrupt no other line
         for (const engine::PlayedSound& former : ongoingVocals) former.FadeOut(interruption);
     ongoingVocals.push_back(vocal);
     currentRandomVocalsPauseTimer = engine::Random::Looks().Float(randomVocalsPauseMin, randomVocalsPauseMax);

@@ -13,7 +13,8 @@ namespace Vask {
 
 static constexpr float longFade = 1;            // seconds
 static constexpr float shortFade = 0.1f;
-static constexpr float outOfSightEnd = 1.25f;   // seconds into the clip at which a sound that has left the battle ends
+// Once its source has left the battle, a sound counts as over at this position in its clip, in seconds.
+static constexpr float outOfSightEnd = 1.25f;
 
 void SoundInstance::Setup(const SoundFx& soundFxType, SceneObject* newSource, bool follow, bool isAlwaysHearable) {
     names[Starting] = soundFxType.startFxName;
@@ -91,7 +92,7 @@ void SoundInstance::EndSound(SceneObject* endFxPosition, bool forcedStop, bool h
     state = SoundInstanceState::END;
     if (!groups[Ending] || alreadyFadingOut) return;
     source = endFxPosition;
-    if (endFxPosition && soundAnchor) {         // the place may be gone soon, and must not take the sound with it
+    if (endFxPosition && soundAnchor) {         // because the object may be destroyed before the sound is over
         soundAnchor->SetPosition(endFxPosition->Position());
         source = soundAnchor;
     }

@@ -17,23 +17,23 @@ class SoundInstance final : public engine::Living {
 public:
     enum class SoundInstanceState : std::uint8_t { START, LOOP, END };
 
-    Ref<SceneObject> source;            // where it is heard
-    bool alwaysHearable = false;        // else it fades when its source leaves the battle
+    Ref<SceneObject> source;            // the object at which the sound is heard
+    bool alwaysHearable = false;        // false: the sound fades out when its source leaves the battle
     bool inUse = false;
-    bool playsItsEnd = false;           // a HeldSound lets go then, so that the end is heard in full
+    bool playsItsEnd = false;           // the end clip is playing; a HeldSound reads as null then, so that nobody cuts it short
     SoundInstanceState state = SoundInstanceState::START;
-    engine::PlayedSound currentSoundVariation;      // what plays; its pitch may be bent
+    engine::PlayedSound currentSoundVariation;      // the clip that is playing; callers may change its pitch
 
-    /// Ends the loop and plays the sound's end at that place. Without an end, the loop fades out within 1 s, or 0.1 s with
-    /// a hard cut. A start that is still playing goes on, unless `forcedStop` is set.
+    /// Ends the loop, and plays the end clip at that object's place. Without an end clip, the loop fades out in 1 s, or in 0.1 s
+    /// with `hardCut`. A start clip that is still playing goes on, unless `forcedStop` is set.
     void EndSound(SceneObject* endFxPosition, bool forcedStop, bool hardCut);
     /// Fades the sound out in 1 s, or in 0.1 s without `fadeOut`.
     void StopSound(bool fadeOut);
     void StopSoundNow();
     bool IsStillPlaying() const { return currentSoundVariation.IsPlaying(); }
-    /// Whether it loops, or will after its start.
+    /// Returns whether the sound loops, or will loop after its start clip.
     bool LastsUntilItIsEnded() const { return source && state != SoundInstanceState::END && groups[Looping]; }
-    /// `newVolume` is a factor of the sound's own volume. Returns false when nothing plays.
+    /// Fades to `newVolume`, a factor of the sound's own volume. Returns false if nothing plays.
     bool FadeToVolume(float newVolume, float fadingTime) const;
 
 private:
@@ -60,8 +60,8 @@ private:
     float volumePercentage = 1;
     bool followTransform = true;
     bool alreadyFadingOut = false;
-    float endTime = 0;                  // seconds in the clip that plays
-    Ref<SceneObject> soundAnchor;       // its own, for sounds that stay where they are
+    float endTime = 0;                  // position in the playing clip at which it counts as over, in seconds
+    Ref<SceneObject> soundAnchor;       // the instance's own object, for sounds that stay in one place
     Ref<CameraSystem> camSysInstance;
     Ref<BattleArea> battleAreaInstance;
 };

@@ -12,7 +12,7 @@ enum class SoundFxLabel : std::int32_t;
 class SoundPlayEvent : public Component {
 public:
     std::vector<SoundFxLabel> soundIDs;
-    Ref<SceneObject> soundAnchor;           // null: this object
+    Ref<SceneObject> soundAnchor;           // where the sounds are heard; null: at this object
 
     /// Plays the first sound of the list. PlayNextSound goes on from there.
     void PlayDefaultSound();
@@ -32,7 +32,7 @@ public:
 private:
     SoundInstanceRef Play(SoundFxLabel label);
 
-    std::size_t soundCounter = 0;           // index of the last one played
+    std::size_t soundCounter = 0;           // index of the sound played last
     SoundInstanceRef storedSFX;
 };
 

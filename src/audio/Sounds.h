@@ -7,15 +7,15 @@ namespace Vask {
 enum class SoundFxLabel : std::int32_t;
 }
 
-/// How the game plays a sound. Each call returns null, and does no harm, if the game has no sounds or not this one.
+/// These functions play sounds. They return null, and do no harm, if the game has no sounds, or none for a label.
 ///
 ///     Sounds::Play(SoundFxLabel::Dash, {.source = object, .alwaysHearable = true});
 namespace Vask::Sounds {
 
 struct Options {
-    Ref<SceneObject> source = nullptr;      // without one it comes from the battle area
-    bool follow = true;                     // else it stays where the source is now
-    bool alwaysHearable = false;            // else it fades when its source leaves the battle
+    Ref<SceneObject> source = nullptr;      // where the sound is heard; null: at the battle area
+    bool follow = true;                     // false: the sound stays where the source is now
+    bool alwaysHearable = false;            // false: the sound fades out when its source leaves the battle
 };
 
 SoundInstanceRef Play(SoundFxLabel label, const Options& options = {});
@@ -24,7 +24,7 @@ SoundInstanceRef PlayAt(SoundFxLabel label, Vec3 position, const Options& option
 /// Plays a sound of menus and displays, which is heard wherever the camera is.
 SoundInstanceRef PlayInterface(SoundFxLabel label);
 
-// These choose the sound by what makes it, and always follow their source.
+// These choose the sound by the weapon or engine that makes it. The sound always moves with its source.
 SoundInstanceRef PlayWeapon(WeaponSounds kind, const Options& options);
 SoundInstanceRef PlayEngine(EngineType engine, EngineSound sound, const Options& options);
 SoundInstanceRef PlayImpact(WeaponSounds kind, SceneObject* source);

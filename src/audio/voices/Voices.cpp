@@ -15,7 +15,8 @@ std::shared_ptr<Speech> Voices::Say(std::string_view key, std::string_view speak
     return speech->IsEmpty() ? nullptr : speech;
 }
 
-// A general line is called like "T_CAMPAIGN_AXIS_GENERAL_TEXT_06_AXIS_VARRO_KETTEL"; its text's key ends with the number.
+// Returns the text of a spoken line. A general line's key, such as "T_CAMPAIGN_AXIS_GENERAL_TEXT_06_AXIS_VARRO_KETTEL", names the
+// speaker after the number, but the key of its text ends with the number.
 std::string Voices::WordsOf(std::string_view key) const {
     constexpr std::string_view general = "_GENERAL_TEXT_";
     int number = 0;

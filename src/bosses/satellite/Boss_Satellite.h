@@ -18,10 +18,10 @@ namespace Vask {
 
 enum class SoundFxLabel : std::int32_t;
 
-/// A telephone exchange in orbit. First it aims a ray, and swings two wings of eight sun collectors round like a windmill; then
-/// a cross of four rays turns with it, and a gun over its middle. At last its horns send waves, which break on the little
-/// satellites that it calls, and it counts down: at zero it kills everybody. Angles are degrees, times seconds, places parts
-/// of the battle area's half size.
+/// A telephone exchange in orbit. In its first phase, it aims a ray, and turns two wings of eight solar collectors like a
+/// windmill. In the second, a cross of four rays turns with its body, and a gun fires from the middle. In the last, its horns
+/// send waves, which break on small satellites that it calls, and a countdown runs: at zero, the boss kills everybody. Angles
+/// are degrees, times seconds, positions fractions of half the battle area's size.
 class Boss_Satellite : public Boss {
 public:
     enum class ActionState : std::uint8_t { RELOADING, PREWARM, TARGETING, ACTIVE, DEACTIVATED };
@@ -32,9 +32,9 @@ public:
     // ---- its parts
     Ref<SceneObject> body, panels, p2LaserGunAnchor;
     Ref<engine::Animator> wingLeft, wingRight, gunUnfoldAnimation;
-    std::vector<Ref<engine::Animator>> laserUnfoldAnimation;            // of the first phase's ray, then of the cross
-    std::vector<Ref<SceneObject>> p3Antenna;                            // each unfolds to where its parent is
-    std::vector<Ref<SceneObject>> countdownLamps;                       // one goes out with each step
+    std::vector<Ref<engine::Animator>> laserUnfoldAnimation;            // that of the first phase's ray, then those of the cross
+    std::vector<Ref<SceneObject>> p3Antenna;                            // each unfolds to its parent's position
+    std::vector<Ref<SceneObject>> countdownLamps;                       // a lamp goes out with each step of the countdown
     std::vector<Ref<engine::SpriteRenderer>> lightSmallPrewarnSignals;
     Ref<engine::SpriteRenderer> lightCentralPrewarnSignal;
     Ref<Switcher> death;
@@ -52,13 +52,13 @@ public:
     float p1LaserRotationTargetingSpeedBase = 90, p1LaserRotationTargetingSpeedEnraged = 240;
     float p1PanelRotationSpeedBase = 90, p1PanelRotationSpeedEnraged = 180;
     float p1PanelPauseBase = 6, p1PanelPauseEnrage = 3.5f;
-    engine::Curve smothInOut = engine::Curve::EaseInOut();              // the wings' speed over a turn
+    engine::Curve smothInOut = engine::Curve::EaseInOut();              // factor of the wings' speed, over one turn
 
     // ---- the cross
     Vec2 p2IntroPosition{0, 0};
     float p2IntroSpeed = 4;
     float p2EnrageStartTime = 10, p2EnrageMaxTime = 20;
-    float p2SpeedBase = 4, p2SpeedEnraged = 4;                          // 0: it stays where it is
+    float p2SpeedBase = 4, p2SpeedEnraged = 4;                          // 0: the boss stays where it is
     float p2ReloadModifierEnraged = 2;
     float p2BaseRotationSpeed = 10, p2DestroyedLaserSpeedUpValue = 1;
     float p2WeaponRotationSpeedBase = 30, p2WeaponRotationSpeedEnraged = 90;
@@ -95,9 +95,9 @@ public:
     void PanelsReady() { panelSignalGiven = true; }
     void GunUnfoldedSignal() { gunUnfolded = true; }
 
-    /// Mines pass through its weak spots.
+    /// Returns true for mines, which pass through the boss's weak spots.
     bool NoMineCollision(const Collider& ownCollider, const Collider& otherCollider) const;
-    /// The wings go round, or are about to.
+    /// Returns whether the wings are turning, or are about to turn.
     bool WingsSwing() const { return currentPhaseIndex == 0 && p1PanelState != ActionState::RELOADING; }
     /// Seconds until the big bang.
     float bigBangTimer = 0;
@@ -106,7 +106,7 @@ protected:
     void GeneratePhases() override;
 
 private:
-    engine::Blocks savedSquad;      // nobody is hurt once the satellite has lost
+    engine::Blocks savedSquad;      // keeps the squad unhurt once the satellite has lost
 
     enum Signal { NEW_TARGET, GUN_TARGETING, GUN_QUARTER_ROTATION, GUN_QUARTER_ROTATION_COUNTER, GUN_360_ROTATION, BODY_ROTATION_CLOCKWISE,
                   BODY_ROTATION_COUNTER, FLICKER_LASER, WAVE_POSITION, RESUME_MOTION, WAVE_PREWARM, ROTATE_TO_TARGET, RESET_ROTATION,
@@ -119,7 +119,7 @@ private:
     void RotateTowardsTarget(SceneObject& toRotate, float speed) const;
     void ChangeIdleSound(SoundFxLabel label);
     Routine ResetBodyRotation();
-    /// Turns the body back towards 0 for one frame, not always by the shorter way.
+    /// Turns the body back towards 0 degrees for one frame, not always by the shorter way.
     void TurnBodyBack();
 
     // ---- collectors and ray
@@ -162,7 +162,7 @@ private:
     void P3ShootingControl(float deltaTime);
     void P3PhaseEnded();
 
-    // ---- its two ends
+    // ---- the end: the countdown's big bang, or the boss's defeat
     bool UpdateBigBangCountdown();
     void AnnounceStep();
     Routine BigBANG();
@@ -176,12 +176,12 @@ private:
     EnrageModule enrageModule;
     SpawnModule spawnModule;
     bool gunUnfolded = false, panelSignalGiven = false;
-    bool resettingRotation = false;             // the body turns back to 0, and nothing else turns it
+    bool resettingRotation = false;             // the body turns back to 0 degrees, and nothing else turns it
 
     Ref<BossWeapon> p1Laser;
     ActionState p1LaserState = ActionState::RELOADING, p1PanelState = ActionState::PREWARM;
     float p1LaserTimer = 0, p1PanelTimer = 0;
-    float p1PanelRotation = 0;                  // in this turn
+    float p1PanelRotation = 0;                  // degrees that the wings have made of their current turn
     float p1LaserPauseCurrent = 0, p1LaserRotationTargetingSpeedCurrent = 0, p1PanelRotationSpeedCurrent = 0, p1PanelPauseCurrent = 0;
 
     std::vector<Ref<WeakSpot>> p2Lasers;
@@ -202,12 +202,12 @@ private:
     float p3WavePrewarmTimer = 0, p3WavePrewarmStepDurationCurrent = 0;
     int p3PrewarmBlinkCounter = 0;              // how often the lights were switched, on or off
     bool p3TriggerWavePrewarm = false;
-    int p3WaveFrames = 0;                       // for which the satellite rests before it flies on
+    int p3WaveFrames = 0;                       // frames for which the satellite will rest before it flies on
     float p3AccelerationFactor = 0;
     bool p3TargetingPlayer = false;
     float p3spawnDurationCurrent = 0;
     int bigBangStepPointer = 0;                 // the number to be said next
-    std::vector<BossLine> countdownLines;       // by that number
+    std::vector<BossLine> countdownLines;       // by the number that they say
     bool bigBangTriggered = false, savedInTheLastSeconds = false;
 };
 

@@ -67,7 +67,7 @@ void Boss_Satellite::P2Action() {
     P2KeepLasersBurning();
 }
 
-// A block, a skill or the end of a skip may have put them out.
+// Lights the rays again if a block, a skill or the end of a skip has put them out.
 void Boss_Satellite::P2KeepLasersBurning() {
     bool anyBurns = false;
     for (std::size_t i = 0; i < p2Lasers.size(); ++i) {
@@ -106,7 +106,7 @@ void Boss_Satellite::P2ShootingControl(float deltaTime) {
         case GUN_TARGETING: return RotateTowardsTarget(gun, p2WeaponRotationSpeedCurrent);
         case GUN_QUARTER_ROTATION:
         case GUN_QUARTER_ROTATION_COUNTER: {
-            const bool isCounter = signal == GUN_QUARTER_ROTATION;      // the names have it the wrong way round
+            const bool isCounter = signal == GUN_QUARTER_ROTATION;      // the names of the two signals are swapped
             if (hasBegun) SetNextQuarterTarget(isCounter);
             return RotateTowards(&gun, p2QuarterTarget.Get(), isCounter ? quarterTurnSpeed : p2WeaponRotationSpeedCurrent, deltaTime);
         }
@@ -213,7 +213,7 @@ void Boss_Satellite::Shake(Vec3 newShake) {
     for (const Ref<SceneObject>& part : {body, p2LaserGunAnchor}) part->SetPosition(part->Position() + change);
 }
 
-// The ray of a weak spot is the gun with the same index in the slot.
+// Puts out the rays of destroyed weak spots. A weak spot's ray is the gun with the same index in the slot.
 void Boss_Satellite::DestroyLaser(int) {
     for (std::size_t i = 0; i < p2Lasers.size(); ++i)
         if (p2Lasers[i]->healthHandler->IsDead()) p2LaserWeapons.at(i)->weaponHandler->DisableParentedProjectiles(false);

@@ -33,7 +33,7 @@
 #include "world/screen/ScreenEffects.h"
 #include "world/screen/ScreenFxCanvas.h"
 
-/// The last phase: horns, waves and a countdown; and what comes when either side has won.
+/// The last phase with horns, waves and a countdown, and the end of the fight, whichever side has won.
 namespace Vask {
 
 Routine Boss_Satellite::Phase3() {
@@ -137,7 +137,7 @@ void Boss_Satellite::AnnounceStep() {
     if (std::size_t(number) < countdownLamps.size()) countdownLamps[std::size_t(number)]->SetActive(false);
 }
 
-// ---- at zero
+// ---- the big bang, when the countdown reaches zero
 
 static void RumbleAll(const VibrationCurve& curve) { VibrationManager::PlayVibration(VibrationType::Misc_Cutscene, curve, curve); }
 
@@ -189,14 +189,14 @@ void Boss_Satellite::BeginBigBang() {
 void Boss_Satellite::Charge() {
     Show(*bigBangPowerUpFx);
     RumbleAll(VibrationManager::Curves().bossSatellite.killEmAll);
-    Sounds::PlayAt(SoundFxLabel::BossSatelliteKillEmAll, object->Position(), {.alwaysHearable = true});     // it outlasts the boss
+    Sounds::PlayAt(SoundFxLabel::BossSatelliteKillEmAll, object->Position(), {.alwaysHearable = true});     // outlasts the boss
     ScreenEffects::Instance()->backgroundFx->StartScreenEffect(bigBangScreenFx.Get(), ScreenFxCanvas::UNTIL_ENDED);
     Ref camera = CameraSystem::Instance();
     camera->Focus(object, 0.333f, -1, 1, false);
     camera->AddZoomPattern(1 / 1.666f, 3, 1.5f, 0.5f, false);
 }
 
-// Takes all lives first, or with two players the first to die would wait for a revival.
+// Takes all lives first. Otherwise, with two players, the first to die would wait for a revival.
 void Boss_Satellite::KillEverybody() {
     Ref game = GameController::Instance();
     game->availablePlayerLives = game->availablePlayerExtraLives = 0;
@@ -213,7 +213,7 @@ void Boss_Satellite::KillEverybody() {
     }
 }
 
-// ---- when the horns are silent
+// ---- the boss's defeat
 
 void Boss_Satellite::P3PhaseEnded() {
     savedInTheLastSeconds = true;
@@ -227,7 +227,7 @@ void Boss_Satellite::P3PhaseEnded() {
     Start(FinalDetonation());
 }
 
-// It drifts back to its station, clear of the squad, and shakes.
+// Lets the satellite drift back to its station, away from the squad, shake and explode.
 Routine Boss_Satellite::FinalDetonation() {
     constexpr float duration = 12.5f, driftSpeed = 2, shake = 0.05f;
     Show(*finalExplosionPrepFX);

@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// Stands beside the satellite's animators, and passes the events of their clips on.
+/// Stands beside the satellite's animators, and passes the events of their clips on to the boss.
 class SateliteAnimatorHelper : public Component {
 public:
     void PanelsReady();

@@ -36,8 +36,8 @@ FIELDS(Boss_Scorpion, Boss, mandibleLeftAnchor, mandibleRightAnchor, mandibleMax
        p3Height, p3StrafingSpeedBase, p3DelayBetweenRocketStarts, p3RocketStartsTillRadiusDecrease, p3PoisonBreathTriggerRadius,
        poisonBreathWarning)
 
-static constexpr int scorpionSpecialSlot = 1;       // the poison trail, the tail gun and the poison breath, phase by phase
-static constexpr int firstPoisonRocket = 3, leftPoisonCloud = 9, rightPoisonCloud = 10;        // guns of the last phase
+static constexpr int scorpionSpecialSlot = 1;       // phase by phase, of the poison trail, the tail gun and the poison breath
+static constexpr int firstPoisonRocket = 3, leftPoisonCloud = 9, rightPoisonCloud = 10;        // indices of the last phase's guns
 
 BossNeeds Boss_Scorpion::Needs() const {
     return {.phases = {{.weakSpots = currentGameDifficulty == GameDifficulty::HARD ? 1 : 2, .slots = {scorpionSpecialSlot}, .patterns = true},
@@ -119,7 +119,7 @@ void Boss_Scorpion::P1PhaseSetup() {
     leavePoisonTrail = coughingAllowed = clawEnabled = true;
 }
 
-// In its rage it runs and grabs more, and shoots less.
+// Plays a frame of the phase. In its rage, the scorpion runs faster, grabs more often and shoots less often.
 bool Boss_Scorpion::P1Action() {
     if (Ref bars = CinematicBarsController::OfLevel(); bars && bars->currentBarState != CinematicBarState::INACTIVE) return false;
     const float growth = GrowEnraged(p1EnrageFactor);
@@ -165,8 +165,8 @@ void Boss_Scorpion::P2PhaseSetup() {
     tail = phases[1].weakSpotList[0];
     tail->healthHandler->OnDeath.Add(this, &Boss_Scorpion::TailExplosion);
     tailGun = phases[1].WeaponsInSlot(scorpionSpecialSlot).back();
-    ToggleTailGun(false);                                           // until it has uncurled
-    tailGun->defaultWeapon()->ResetWeaponAndReload(true, false);    // its first shot is announced, too
+    ToggleTailGun(false);                                           // until the tail has uncurled
+    tailGun->defaultWeapon()->ResetWeaponAndReload(true, false);    // so that the gun's first shot is announced, too
     tailAnimator->SetTrigger("Phase2");
     Animate("Phase2");
     shootingPatternModule.Reset(p2Weapons);
@@ -195,7 +195,7 @@ bool Boss_Scorpion::P2FinishCheck() {
     return true;
 }
 
-// The gun holds its aim through a burst, so that players can step aside.
+// Aims the tail gun at its target, but not during a burst, so that players can dodge.
 void Boss_Scorpion::AimTailGun() {
     constexpr float aimingPause = 0.8f;
     if (tailGunAimingPauseTimer <= 0 && tailGun->defaultWeapon()->burstStarted) tailGunAimingPauseTimer = aimingPause;
@@ -250,7 +250,7 @@ bool Boss_Scorpion::P3Action() {
     return false;
 }
 
-// Every few salvos, the rockets come down nearer to the middle.
+// Starts salvos of rockets. Every few salvos, the rockets come down nearer to the middle.
 void Boss_Scorpion::CountDownToRockets() {
     if (!IsDue(launchTimer, p3DelayBetweenRocketStarts)) return;
     if (++rocketStartsCounter > p3RocketStartsTillRadiusDecrease) {
@@ -295,7 +295,7 @@ void Boss_Scorpion::TriggerPoisonBreath() {
 
 // ---- the end
 
-// The air clears, and the wreck harms nobody on its way to the middle.
+// Starts the scorpion's fall. Its poison vanishes, and its wreck harms nobody.
 void Boss_Scorpion::ScorpionDeath(int forcedDeathType) {
     Animate("Death");
     if (bossAnimator) bossAnimator->ResetTrigger("RocketAttack");
@@ -363,7 +363,7 @@ void Boss_Scorpion::ResetMandibleMGs() {
         mandible->SetLocalAngles({0, 0, engine::MoveTowardsAngle(mandible->LocalAngles().z, 0, mandibleRotationSpeed * DeltaTime())});
 }
 
-// The mandibles swing against each other, to both sides of their rest.
+// Swings the mandibles in opposite directions, to both sides of their rest position.
 void Boss_Scorpion::WaveMandibleMGs() {
     const float step = mandibleRotationSpeed * DeltaTime() * (returnMandibles ? -1.0f : 1.0f);
     mandibleAngleCounter += step;
@@ -372,7 +372,7 @@ void Boss_Scorpion::WaveMandibleMGs() {
     if (std::abs(mandibleAngleCounter) >= 0.75f * mandibleMaxAngle) returnMandibles = mandibleAngleCounter > 0;
 }
 
-// The mandibles swing side by side, out and back.
+// Swings both mandibles in the same direction, out and back.
 void Boss_Scorpion::SnapMandibleMGs() {
     const float step = mandibleRotationSpeed * DeltaTime() * (closeMandibles ? -1.0f : 1.0f);
     mandibleAngleCounter += step;

@@ -14,8 +14,9 @@ namespace Vask {
 
 class ClawController;
 
-/// The brewer's walking distillery. It fights with a gun hand and a claw, then with its tail, and at last stands in its own fumes
-/// and breathes poison. Angles are degrees, times seconds; heights, extents and amplitudes are parts of the battle area's half size.
+/// A walking distillery in the shape of a scorpion. It fights with a gun hand and a claw, then with its tail, and at last
+/// stands in its own fumes and breathes poison. Angles are degrees, times seconds; heights, extents and amplitudes are
+/// fractions of half the battle area's size.
 class Boss_Scorpion : public Boss {
 public:
     enum class PoisonBreathState : std::uint8_t { WAITING, WARNING, ACTIVE };
@@ -24,7 +25,7 @@ public:
     // ---- in every phase
     Ref<SceneObject> mandibleLeftAnchor, mandibleRightAnchor;
     float mandibleMaxAngle = 45, mandibleRotationSpeed = 45;
-    float poisonTrailSpawnDelay = 0.5f;         // between two puffs, of the last phase's clouds too
+    float poisonTrailSpawnDelay = 0.5f;         // between two puffs of the trail or of the last phase's clouds
     float coughingChance = 1, coughingDelayMin = 3, coughingDelayMax = 8;
     Ref<Switcher> clawDestruction, gunHandDestruction, tailDestruction, deathSwitch;
 
@@ -114,15 +115,15 @@ private:
     void AimAtGunTarget(SceneObject& gun, float speed) const;
     void PrepareEmitter(BossWeapon& emitter) const;
     static void EmitPoison(BossWeapon& emitter);
-    /// Counts this frame. True when the period is over, and the timer begins anew.
+    /// Advances the timer by a frame. Returns true, and restarts the timer, when the period is over.
     bool IsDue(float& timer, float period) const;
     void CoughingCheck();
     void Voice(SoundFxLabel label) const;
 
     PatternWeapons p1Weapons, p2Weapons, p3Weapons;
     ShootingPatternModule shootingPatternModule;
-    Ref<FormationTarget> currentGunTarget;      // of the hand and of the tail
-    float mandibleAngleCounter = 0;             // how far they have swung
+    Ref<FormationTarget> currentGunTarget;      // at which the hand's and the tail's guns aim
+    float mandibleAngleCounter = 0;             // degrees by which the mandibles have swung
     bool returnMandibles = false, closeMandibles = false;
     EnrageModule enrage;
     float currentEnrageFactor = 1;
@@ -132,7 +133,7 @@ private:
     float coughingDelayCurrent = 0;
     BossLine taunt;
 
-    Ref<WeakSpot> handGunWeakSpot, clawWeakSpot;        // the claw has none on HARD, and fights to the end
+    Ref<WeakSpot> handGunWeakSpot, clawWeakSpot;        // the claw's is null on HARD: the claw cannot be destroyed
     bool clawEnabled = false, leavePoisonTrail = false;
     float clawTimer = 0, poisonTrailTimer = 0;
     Ref<BossWeapon> poisonTrailWeapon;

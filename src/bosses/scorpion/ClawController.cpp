@@ -27,7 +27,7 @@ FIELDS(ClawController, VaskModularUnit, clawShoulder, claw, leftClaw, rightClaw,
        steamEffect, clawEffect, helpCall, explosionRenderer, clawOpeningAngleMax, clawOpeningTime, clawTargetingTime, attackDelayTime,
        clawClosingTime, extensionSpeed, retractionSpeed, squeezingTime, squeezingClawOpeningDelta, squeezingCount)
 
-static constexpr float clawIsThere = 0.001f;        // units
+static constexpr float clawIsThere = 0.001f;        // distance in units at which the claw has arrived
 
 // ---- for the boss
 
@@ -49,7 +49,7 @@ void ClawController::Initialize(FACTION side, float squeezeDamage, int hitsToFre
     colliderHandler->DisableAllColliders(true);
 }
 
-// Computer pilots are its favourite prey.
+// Attacks a computer pilot, or a player if there is none.
 void ClawController::ClawAttack() {
     if (state != ClawState::INACTIVE) return;
     Ref squad = WingmanManager::Instance();
@@ -81,7 +81,7 @@ void ClawController::ClawVictim(bool release) {
     grip.clear();
     if (release) {
         captive = nullptr;
-        shelterTimer = 1;           // it was hauled in beside the cabin, whose touch is deadly
+        shelterTimer = 1;           // because the captive is beside the cabin, whose touch is deadly
         return;
     }
     for (Freedom freedom : {Freedom::MOVE, Freedom::DODGE}) grip.push_back(captive->rootUnit->Hold(freedom));
@@ -223,7 +223,7 @@ void ClawController::DeactivateClaw() {
     helpCall->Stop();
 }
 
-// ---- what the steps are made of
+// ---- helpers of these steps
 
 void ClawController::Enter(ClawState next) {
     state = next;

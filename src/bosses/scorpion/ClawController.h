@@ -14,8 +14,8 @@ namespace Vask {
 
 enum class SoundFxLabel : std::int32_t;
 
-/// The scorpion's pincers on their chain. They aim at a friendly aircraft, shoot out, haul it in and squeeze it, until they tire
-/// or have been hit often enough. Angles are degrees, times seconds, speeds units a second.
+/// The scorpion's pincers on their chain. They aim at an aircraft of the squad, shoot out, pull it in and squeeze it a few times,
+/// unless enough hits free it earlier. Angles are degrees, times seconds, speeds units a second.
 class ClawController : public VaskModularUnit, public IHasColliderHandler {
 public:
     enum class ClawState : std::uint8_t { INACTIVE, OPENING, TARGETING, DELAY_ATTACK, EXTENDING, CLOSING, RETRACTING, SQUEEZING };
@@ -25,7 +25,7 @@ public:
     Ref<SceneObject> claw;                      // a child of the shoulder; at 0, 0 when drawn in
     Ref<SceneObject> leftClaw, rightClaw;
     Ref<SceneObject> fixationSpot;              // where an aircraft is caught and held
-    Ref<SceneObject> damageColliederHolder;     // its weak spot, where it has one
+    Ref<SceneObject> damageColliederHolder;     // the object of the claw's weak spot, if it has one
     Ref<engine::LineRenderer> clawExtension;
     Ref<engine::ParticleSystem> steamEffect, clawEffect, helpCall;
     std::vector<Ref<engine::Renderer>> explosionRenderer;
@@ -34,15 +34,15 @@ public:
     float clawOpeningAngleMax = 30;
     float clawOpeningTime = 0.5f, clawTargetingTime = 4, attackDelayTime = 0.333f, clawClosingTime = 0.5f;
     float extensionSpeed = 12, retractionSpeed = 4;
-    float squeezingTime = 0.5f;                 // to tighten, and again to loosen
-    float squeezingClawOpeningDelta = 6;        // how far past shut the pincers squeeze
+    float squeezingTime = 0.5f;                 // to tighten the grip, and again to loosen it
+    float squeezingClawOpeningDelta = 6;        // degrees by which a squeeze turns the pincers beyond shut
     int squeezingCount = 8;
 
     ClawState state = ClawState::INACTIVE;
     Ref<IHasHealthHandler> captive;
 
     using VaskModularUnit::Initialize;
-    /// `health` is that of its weak spot, or null.
+    /// `health` is that of the claw's weak spot, or null.
     void Initialize(FACTION side, float squeezeDamage, int hitsToFreeVictim, HealthHandler* health);
     /// Starts an attack, unless one is under way.
     void ClawAttack();
@@ -67,7 +67,7 @@ private:
 
     void Enter(ClawState next);
     void StartRetracting();
-    /// While the claw is out, its weak spot neither hurts nor can be hurt.
+    /// While shielded, the claw's weak spot neither hurts nor can be hurt.
     void ShieldWeakSpot(bool shield);
     bool TargetHasChanged();
     bool TargetIsInBattleArea() const;
@@ -85,17 +85,17 @@ private:
     Ref<HealthHandler> ownHealth;
     Ref<ColliderHandler> damageColliderHandler;
     std::vector<Ref<engine::Renderer>> activeClawRenderers;
-    float clawResetEulerAngle = 0;              // of the shoulder at rest
+    float clawResetEulerAngle = 0;              // the shoulder's angle at rest
 
-    float timer = 0;                            // of the state, or of half a squeeze
+    float timer = 0;                            // seconds in this state, or in half a squeeze
     float clawOpeningAngleCurrent = 0;
     Ref<FormationTarget> clawTarget;
     Ref<IHasHealthHandler> currentTarget;       // the aircraft behind clawTarget at the last check
     Vec3 targetPosition;
     engine::Block protection;
-    engine::Blocks grip;            // of its captive
-    engine::Block shelter;          // nothing touches the captive, until a moment after it is free
-    float shelterTimer = 0;         // seconds that it still lasts, once the captive is free
+    engine::Blocks grip;            // keeps the captive from moving
+    engine::Block shelter;          // keeps everything from touching the captive, until a second after it is free
+    float shelterTimer = 0;         // seconds until the shelter ends, once the captive is free
     int bulletCounter = 0, squeezeCounter = 0;
     bool squeezeTight = true;
     HeldSound extensionSFX;

@@ -15,7 +15,7 @@ public:
     Ref<Aircraft> scorpionAircraft;
     std::vector<Ref<Boss_Scorpion>> scorpion;
 
-    // All but the last are ignored in a skip.
+    // All of these but HeadExplosion are ignored in a skip.
     void LaunchPoisonRockets();
     void PlaySoundArmorClonk();
     void PlaySoundLegs1();

@@ -165,7 +165,7 @@ Routine AnchorController::DelayedShutdown() {
     for (Tween fade(*timeRef, seconds); fade && prewarnGlow->color.a > 0; co_await fade.Next()) SetPrewarnAlpha(alpha * seconds * (1 - fade.Part()));
 }
 
-// Rounded up, because damage counts in whole points.
+// Kills the pilot who touches the anchor. The damage is rounded up, because it counts in whole points.
 void AnchorController::CollisionDetected(Collider&, Collider& otherCollider) {
     const Ref<Wingman> victim = otherCollider.colliderHandler->colliderObject->rootUnit.As<Wingman>();
     if (!victim) return;
@@ -173,7 +173,7 @@ void AnchorController::CollisionDetected(Collider&, Collider& otherCollider) {
     victim->healthHandler->DealDamage(std::ceil(victim->healthHandler->hp), &dmgInfo, false);
 }
 
-// ---- link by link
+// ---- a swing link by link
 
 void AnchorController::SetupAnchorSegments() {
     segments.clear();

@@ -22,8 +22,8 @@ public:
         float extensionDuration = 1, retractionDuration = 2;
         float swingSpeed = 1, swingDuration = 2;        // speed: how fast the sine of the swing advances, in radians a second
         bool startSwingClockwise = false;
-        float extensionMax = 0;                         // local y of the pull segment when it is out
-        float maxDeltaAngle = 40;                       // to both sides of its rest
+        float extensionMax = 0;                         // local y of the pull segment when the anchor is out
+        float maxDeltaAngle = 40;                       // how far the anchor swings to both sides
         float prewarnDuration = 0;
         int prewarnGlowCount = 3;
     };
@@ -32,12 +32,12 @@ public:
     Ref<SceneObject> rotationSegment, anchorPullSegment;
     std::vector<Ref<SceneObject>> anchorSegments;       // each a child of the one before; the last is the anchor
     Ref<SceneObject> anchorEnd;
-    Ref<SceneObject> hidingBorder;                      // links on the hull's side of it are not seen
+    Ref<SceneObject> hidingBorder;                      // links on the hull's side of this border are hidden
     bool leftRetract = false;                           // the chain runs out to the left
     Ref<engine::ParticleSystem> effect;
     Ref<engine::SpriteRenderer> prewarnGlow;
     float anchorExtensionRest = -5.6f;                  // local y of the pull segment at rest
-    float anchorExtensionScaleMax = 1.05f;              // of each link within the one before
+    float anchorExtensionScaleMax = 1.05f;              // scale of each link relative to the link before, when the anchor is out
     float anchorSegmentDistanceBase = 0.44f, anchorSegmentDistanceExtended = 0.45f;
 
     AnchorStates anchorState = AnchorStates::INACTIVE;
@@ -53,12 +53,12 @@ public:
     // Begins an attack. Returns false while another one goes on.
     bool DropDatAnchor(ALTITUDE* targetAltitude, Vec3 dropTarget, bool swingIt);
     bool DropDatAnchor(ALTITUDE* targetAltitude, bool swingIt);
-    /// The attack goes on, but hurts nobody.
+    /// Makes the anchor harmless for the rest of its attack.
     void RetractAnchorNow();
-    /// The warning light fades.
+    /// Fades the warning light out.
     Routine DelayedShutdown();
 
-    /// For the wreck: the chain runs out and sways until it hangs still. It hurts nobody.
+    /// Lets the wreck's chain run out, and sway until it hangs still. The anchor hurts nobody then.
     Routine GoSlack();
 
     // ---- a swing link by link, for a slack chain
@@ -67,7 +67,7 @@ public:
     void ChangeSegmentDeltaAngle();
     /// Swings link after link to one side, then back. Returns true at each end.
     bool UpdateAnchorSegmentSwing();
-    /// True when all are straight.
+    /// Straightens the links. Returns true when all hang straight.
     bool UpdateAnchorSegmentEnd();
 
     void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;

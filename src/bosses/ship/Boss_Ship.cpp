@@ -135,7 +135,7 @@ void Boss_Ship::UpdateShooting() {
     lastShootingTrigger = currentShootingTrigger;
 }
 
-// Throwing an anchor does not interrupt the signal before it.
+// Does what the pattern's signal says. Throwing an anchor does not interrupt the signal before it.
 void Boss_Ship::ApplyShootingTrigger() {
     if (currentShootingTrigger == DROP_ANCHOR || currentShootingTrigger == DROP_ALL_ANCHORS) {
         currentShootingTrigger == DROP_ANCHOR ? AnchorTargetAttack() : AnchorSwingAttack();

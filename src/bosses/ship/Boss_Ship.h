@@ -21,9 +21,10 @@ namespace Vask {
 class AnchorController;
 class SimpleCollidingObject;
 
-/// An icebreaker that hangs between two zeppelins. From high above the squad silences its cannon, dives, and has one pass along
-/// the deck at its chimney; until that falls, the cannon is mended each time. Then the zeppelins are left. The ship keeps its
-/// size: it is the view that comes closer. Angles are degrees, times seconds. `Enraged` values hold at full rage.
+/// An icebreaker that hangs between two zeppelins. From high above, the squad destroys its cannon, then dives, and shoots at
+/// its chimney in one pass along the deck. If the chimney still stands, the cannon is repaired, and all this begins again. In
+/// the last phase, the squad destroys the zeppelins. The ship keeps its size at every altitude: only the view comes closer.
+/// Angles are degrees, times seconds. `Enraged` values hold at full rage.
 class Boss_Ship : public Boss {
 public:
     enum class BurningSteamState : std::uint8_t { PREWARN, FIRE, COOLDOWN, INACTIVE };
@@ -42,23 +43,23 @@ public:
     Ref<SceneObject> P1BigCanonAnchor;                  // the part of the cannon that turns
     float p1BigGunRotationSpeed = 30, p1BigGunRotationMaxAngle = 30;
     float p1DiveDownDuration = 2, p1BackOffDuration = 2;
-    float p1TimeToDestroyEngine = 12;                   // of a pass
+    float p1TimeToDestroyEngine = 12;                   // how long a pass along the deck takes
     float p1BarrelWeaponActivityDuration = 10;          // seconds from the start of a pass until the barrel gun stops
     float p1AnchorAttackDelayBase = 4, p1AnchorAttackDelayEnraged = 2;
     float p1AnchorMaxDeltaAngle = 25, p1AnchorExtensionMax = 0;
     float p1AnchorPrewarnDurationBase = 1.2f, p1AnchorPrewarnDurationEnraged = 1.2f;
     float p1EnrageStartTime = 20, p1EnrageMaxTime = 20; // seconds of calm, then of growing rage
-    Vec2 p1StartPosition{0, 9.38f}, p1EndPosition{0, -10};              // of a pass
+    Vec2 p1StartPosition{0, 9.38f}, p1EndPosition{0, -10};              // where a pass begins and ends
     float p1StartMaxMovementSpeed = 2;
     float p1StrafingSpeedHorizontal = 2, p1StrafingSpeedVertical = 1;
-    float p1StrafeHorizontalMin = -0.3f, p1StrafeHorizontalMax = 0.3f;  // parts of half the battle area at HIGH
+    float p1StrafeHorizontalMin = -0.3f, p1StrafeHorizontalMax = 0.3f;  // fractions of half the battle area at HIGH
     float p1StrafeVerticalMin = 0.3f, p1StrafeVerticalMax = 0.5f;
     float p1DestroyEngineBackgroundScrollSpeed = 0.5f, p1DestroyDefenseBackgroundScrollSpeed = 2;
-    std::vector<std::vector<float>> p1TurretInitialAngles;              // for each pass, of each fire turret
+    std::vector<std::vector<float>> p1TurretInitialAngles;              // for each pass, the angle of each fire turret
     float burningSteamAttackDelayBase = 3, burningSteamAttackDelayEnraged = 1;
     Ref<Switcher> cannonDestruction, cannonRepair, chimneyDestruction;
     std::vector<Ref<Switcher>> fireTurretsDestruction;
-    std::string diveText, repairText;                   // said the first time, by Ivra and by the captain
+    std::string diveText, repairText;                   // said at the first dive by Ivra, at the first repair by the captain
 
     // ---- the zeppelins
     float p3EyeGlowPrewarnDuration = 2;
@@ -81,7 +82,7 @@ public:
     Ref<SceneObject> zeppelinLeftObject, zeppelinRightObject;
     std::vector<Ref<engine::ParticleSystem>> burningRopes;
     std::vector<Ref<SceneObject>> ropes;
-    Ref<Switcher> breakingUp;                           // begins as the ropes catch fire
+    Ref<Switcher> breakingUp;                           // plays from when the ropes catch fire
     engine::Curve fallDownCurve = engine::Curve::Linear();
     Ref<engine::ParticleSystem> finalExplosion;
     float finalcrashDuration = 2, finalScaleFactor = 0.5f;
@@ -95,7 +96,7 @@ public:
     /// Destroys the chimney even while it cannot be hurt. That ends the first phase.
     void DestroyChimney();
     void DefenseSystemAutoPhaseAdvance() { SetTriggerForNextPhase(); }
-    /// Call it in every frame of a phase whose patterns throw no anchors.
+    /// Throws anchors at intervals. Call this in every frame of a phase whose patterns throw none.
     void UpdateAnchors(bool swingAttack);
     BossNeeds Needs() const override;
     std::vector<std::string> specialSignalNames() const override;
@@ -172,7 +173,7 @@ private:
     PatternWeapons p1Weapons, p2Weapons;
     ShootingPatternModule shootingPatternModule;
     int currentShootingTrigger = NEW_TARGET, lastShootingTrigger = NEW_TARGET;
-    float p3GlowTimer = 0;                              // since the signal began
+    float p3GlowTimer = 0;                              // seconds since the signal began
     bool ping = false;
     float pingPongAngleCounter = 0, maxPingAngle = 0;
     EnrageModule enrage;
@@ -187,7 +188,7 @@ private:
     bool allowBurningSmoke = false;
     bool attackingDefense = false;                      // the squad is back from a pass
     Truce truce;
-    engine::Block chimneyIsShut;                            // and cannot be hurt
+    engine::Block chimneyIsShut;                            // keeps the chimney from being hurt
     BossLine diveLine, repairLine;
 
     SpawnModule spawns;

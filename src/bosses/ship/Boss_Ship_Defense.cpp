@@ -51,7 +51,7 @@ void Boss_Ship::SetupDefense() {
     pipesLeft->color.a = pipesRight->color.a = 0;
     barrels = phase.WeaponsInSlot(BARRELS).back();
     fireTurrets = phase.WeaponsInSlot(FIRE_TURRET);
-    LayFireTurrets();           // or they would turn round in the first frame of the fight
+    LayFireTurrets();           // otherwise they would turn round in the first frame of the fight
     for (const Ref<BossWeapon>& gun : phase.bossWeaponUnits)
         if (gun->slotID == CHIMNEY_GUN || gun->slotID == BARRELS) gun->battleAreaCheckTransform = battleAreaCheckTransform;
     diveLine = BossLine(CharacterIdentity::ALLIES_IVRA_TELFORD, {.textMakro = diveText, .duration = 4, .entryPosition = DialogueBoxDirection::BOTTOM});
@@ -102,7 +102,7 @@ Routine Boss_Ship::P1DestroyDefense() {
     co_await CeaseFire();
 }
 
-// The dive takes the leader to the middle, between the zeppelins.
+// Takes the fight down to the deck, and the squad's leader to the middle, between the zeppelins.
 Routine Boss_Ship::P1DiveDown() {
     allowBurningSmoke = attackingDefense = false;
     MoveTheFight(ALTITUDE::LOW, p1DiveDownDuration, p1DestroyEngineBackgroundScrollSpeed, p1DiveDownDuration);
@@ -120,7 +120,7 @@ Routine Boss_Ship::P1DiveDown() {
     truce.End();
 }
 
-// The pass ends early if the chimney falls, because that moves p1EndPosition.
+// Flies one pass. It ends early if the chimney falls, because that moves p1EndPosition.
 Routine Boss_Ship::P1DestroyEngine() {
     const float speed = glm::distance(p1StartPosition, p1EndPosition) / p1TimeToDestroyEngine;
     for (float time = 0;; co_await NextFrame()) {
@@ -148,7 +148,7 @@ Routine Boss_Ship::P1BackOff() {
 
 bool Boss_Ship::P1EngineDestroyed() { return chimney->healthHandler->IsDead() && attackingDefense; }
 
-// A skip may have cut the script off anywhere.
+// Ends what the phase's script may have left on, because a skip can cut the script off anywhere.
 void Boss_Ship::P1PhaseEnded() {
     DisarmAnchors();
     ToggleZeppelinColliders(false);
@@ -213,7 +213,7 @@ void Boss_Ship::RespawnTurret() {
     repairLine.Say();
 }
 
-// The pipes glow up and down all the time, also when no steam may come.
+// Emits burning steam at intervals. The pipes glow up and down all the time, even while no steam may come.
 void Boss_Ship::EmitBurningSteam() {
     using enum BurningSteamState;
     if (steamState == INACTIVE) return;

@@ -70,7 +70,7 @@ void Boss_Ship::UpdateP3EnrageEffect() {
     airMineSpawnTiming = enrage.Between(p3AirMineSpawnTimingBase, p3AirMineSpawnTimingEnraged);
 }
 
-// A ragged row above the upper edge.
+// Spawns mines at intervals, in a ragged row above the upper edge of the screen.
 void Boss_Ship::SpawnAirMines() {
     constexpr float scatter = 2.5f;
     if ((airMineSpawnTimer += DeltaTime()) < airMineSpawnTiming) return;
@@ -103,7 +103,7 @@ void Boss_Ship::KillAllEnemySpawns() {
 
 // ---- the wreck
 
-// The burnt spot grows for two seconds, and stays.
+// Sets a zeppelin on fire. Its burnt spot grows for two seconds, and stays.
 Routine Boss_Ship::ZeppelinBurningEffect(Ref<engine::ParticleSystem> fire, Ref<engine::ParticleSystem> burningSpot) {
     for (const auto& effect : {fire, burningSpot}) {
         effect->object->SetActive(true);

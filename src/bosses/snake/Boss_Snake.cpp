@@ -76,7 +76,7 @@ void Boss_Snake::GeneratePhases() {
 void Boss_Snake::Preload(const BossData& data, const EventData_Boss& bossEventData) {
     constexpr int poolCount = 5;
     SceneObject* area = BattleArea::Instance()->MissionRelated.Get();
-    VaskUtil::SetParentReset(p5WarpClock.Get(), area);      // or it would be sorted with the boss
+    VaskUtil::SetParentReset(p5WarpClock.Get(), area);      // otherwise the clock would be sorted with the boss
     Boss::Preload(data, bossEventData);
     maxHealth = Scaled(float(data.health));
     snake->Initialize(*this, {.colliderSizeModifier = snakeColliderSizeModifier, .totalHp = int(maxHealth), .retaliationLimit = p1HitsTillRetalliation,
@@ -171,13 +171,13 @@ int Boss_Snake::GetNextPhaseIndex(int lastPhaseIndex) {
     return lastPhaseIndex == METEORS && doingTheTimeWarp ? int(TIME_ZONES) : Boss::GetNextPhaseIndex(lastPhaseIndex);
 }
 
-// When time runs back, the level is not told.
+// If time runs back, begins the next phase at once, without telling the level.
 void Boss_Snake::OnPhaseEnd(int phase) {
     if (doingTheTimeWarp) SetTriggerForNextPhase();
     else Boss::OnPhaseEnd(phase);
 }
 
-// With a held Control key the meteors heal the snake, and time runs back.
+// In the phase of the meteors, a held Control key makes them heal the snake, so that time runs back.
 void Boss_Snake::EndCurrentPhase() {
     constexpr float warpHealing = 1000;
     constexpr int volleysOfWarp = 20;
@@ -283,7 +283,7 @@ void Boss_Snake::TriggerSnakeEscape() {
     snake->headRotation = Snake::HeadRotation::PATH;
 }
 
-// Nobody can be hurt, because the snake leaves through the squad, often after the bars are gone.
+// Moves the snake off the screen. Nobody can be hurt meanwhile, because it may pass through the squad after the bars are gone.
 Routine Boss_Snake::LeaveTheScreen() {
     const engine::Blocks safety = SafetyOfAll();
     do {

@@ -26,10 +26,10 @@ class TimeAnomaly;
 class VibrationSourceNode;
 class Wingman;
 
-/// The snake at the end of the axis campaign. Phase by phase it draws the players in; swallows them; hangs from the upper edge and
-/// lays eggs; bends time in a ring of meteors; and coils up and calls meteors, which heal it. If one of these reaches the snake, time
-/// runs back to the ring, else the players finish it with hits on its head. Times are seconds. "Base" values hold at first, "enraged"
-/// ones at full rage.
+/// The snake at the end of the axis campaign. Phase by phase, it pulls players towards it; swallows them; hangs from the upper
+/// edge and lays eggs; opens time zones in a ring of meteors; coils up and calls meteors, which heal it. If one of these
+/// reaches the snake, time runs back to the phase of the time zones. Otherwise the players finish the snake by hits on its
+/// head. Times are seconds. "Base" values hold at first, "enraged" ones at full rage.
 class Boss_Snake : public Boss {
 public:
     enum Phase { FORCE_FIELD, FEEDING, HANGING, TIME_ZONES, METEORS, CONVERSION };
@@ -39,14 +39,14 @@ public:
     Ref<Snake> snake;
     Ref<SceneObject> strafingTarget;                        // what the hanging head circles around
     float snakeColliderSizeModifier = 0.9f;
-    float snakeHeadPingPongAngle = 60, snakeHeadPingPongSpeed = 120, snakeHeadTargetingSpeed = 480;     // degrees
+    float snakeHeadPingPongAngle = 60, snakeHeadPingPongSpeed = 120, snakeHeadTargetingSpeed = 480;     // degrees (a second)
     float targetChangeDuration = 6;
     float hissingPauseDurationMin = 8, hissingPauseDurationMax = 12;
     Effect healEffect;
 
     // ---- the ring of meteors. Radii are units from the middle of the world.
     Effect meteorStorm;
-    float meteorStormRadius = 15, meteorStormDamageRadius = 12;         // where it is seen, and where it begins to hurt
+    float meteorStormRadius = 15, meteorStormDamageRadius = 12;         // of the visible ring, and from which pilots are hurt
     float meteorStormSizeAdjustDuration = 2;
     float meteorDamageTickDuration = 0.5f, meteorDPS = 1;
 
@@ -70,7 +70,7 @@ public:
     std::vector<std::string> spawnUnitIDs;
     SpawnModule::Patterns spawnPatterns;
 
-    // ---- hanging. Places are parts of the battle area's half size; the axes of the head's loop are units.
+    // ---- hanging. Positions are fractions of half the battle area's size; the axes of the head's loop are in units.
     float p3NextPhaseHpPercentage = 1;
     float p3EnrageStartTime = 20, p3EnrageMaxTime = 20;
     float p3HeadFightingCenter = 0.85f;
@@ -88,9 +88,9 @@ public:
     Guid<AircraftData> eggSpawnAircraftId;
     float eggSpawnDuration = 4;
     float eggSpawnCircleMaxSize = 2, eggEjectSpeed = 16;
-    SpawnUnitData::Modifiers eggSpawnMods;                  // of what hatches
+    SpawnUnitData::Modifiers eggSpawnMods;                  // for the aircraft that hatch
 
-    // ---- bent time
+    // ---- the time zones
     float p4EnrageStartTime = 20, p4EnrageMaxTime = 20;
     std::vector<Effect> p4RedBolts;
     float p4SnakeSpeedBase = 6, p4SnakeSpeedEnraged = 12;
@@ -101,13 +101,13 @@ public:
     float p4DamageDecreaseMod = 0.5f, p4ShootingRateMod = 4, p4DamageAmplifierMod = 2;
     float p4SpeedUpFactorPerTimeWarp = 1.2f, p4DamageBuffPerTimeWarp = 1.2f;
     int p4HitsTillRetalliation = 25;
-    std::string zonesText, warpText;                        // keys of what Cedric and Varro say the first time
+    std::string zonesText, warpText;                        // keys of lines about the first zones, and the first time warp
 
     // ---- the meteors
     float p5IntroDuration = 2.5f;
-    int p5MeteorCountTotal = 10;                            // volleys of the next rain
-    float p5HealingPerMeteroit = 100;                       // by the first one of a rain
-    float p5SnakeWhitenening = 0.5f;                        // how much colour is left
+    int p5MeteorCountTotal = 10;                            // volleys in the next rain of meteors
+    float p5HealingPerMeteroit = 100;                       // by the first meteor of a rain; the next ones heal less
+    float p5SnakeWhitenening = 0.5f;                        // opacity of the snake while time stands still
     float p5PauseAfterFinalMeteroit = 3, p5finalMeteorDuration = 3;
     Ref<SceneObject> p5WarpClock;                           // shown while time runs back
 
@@ -115,7 +115,7 @@ public:
     float p5DelayTillColorizeBack = 4, p5DelayTillEyesActiveBack = 4;
     Ref<engine::SpriteRenderer> eyeEffectLeft, eyeEffectRight;
     Ref<SceneObject> finalMark;                             // shows where to shoot
-    Ref<SceneObject> leftString, rightString;               // lines that become lightning
+    Ref<SceneObject> leftString, rightString;               // lines that show lightning from the eyes
     float p6EnrageStartTime = 20, p6EnrageMaxTime = 20;
     int p6HitsTillSnakeIsDefeated = 100;
     std::vector<std::string> p6SpawnUnitIDs;
@@ -164,10 +164,10 @@ private:
     void BeginPhase(Phase phase, float enrageStart, float enrageMax, int hitsTillRetaliation);
     void SetSnake(Vec2 position, Vec2 lookDirection);
     void EnterOn(const BossFlight& way, float speed);
-    /// True when a segment of its patterns has been played.
+    /// Plays a frame of the phase's patterns. Returns true when a segment of a pattern has been played.
     bool AttackStep();
     void ControlHead();
-    void CloseScene();                                      // nothing hurts the snake, and it answers no hits
+    void CloseScene();                                      // from now on, nothing hurts the snake, and it does not shoot back
     void TriggerSnakeEscape();
     Routine LeaveTheScreen();
     void ShowBars(bool show);
@@ -231,7 +231,7 @@ private:
     DamageInfo dmgInfoDebuff;
     float targetChangeTimer = 6, hissingTimer = 16;
     bool eggSpawningActive = false;
-    std::deque<Ref<SnakeEgg>> snakeEggs;                    // the next one first
+    std::deque<Ref<SnakeEgg>> snakeEggs;                    // the egg to be laid next comes first
     std::size_t eggTargetPointer = 0;
 
     bool meteorStormIsDeadly = false;
@@ -250,7 +250,7 @@ private:
     float p4AnomalyIntervalTimer = 0;
     BossLine zonesLine, warpLine;
     engine::Block blindedPlayers;                           // nobody steers while the picture is white
-    engine::Blocks betweenBars, duringFlash;                // nobody is hurt
+    engine::Blocks betweenBars, duringFlash;                // keep the squad from being hurt
     int meteorInitialCount = 10;
     int p5MeteorsReachedCounter = 0;                        // meteors of this rain that have healed the snake
     float meteorNextHeal = 0;

@@ -21,7 +21,7 @@ namespace Vask {
 /// How the eyes flicker: seconds off and on in turn.
 static constexpr float eyesOpen[] = {0, 0.333f, 0.333f, 0.333f}, eyesBreak[] = {0.1f, 0.2f, 0.1f, 0.2f, 0.1f, 0.1f};
 
-// ---- it wakes
+// ---- the snake wakes
 
 Routine Boss_Snake::TansitionToFinalPhase() {
     co_await WaitOn(*timeRef, p5DelayTillColorizeBack);
@@ -55,7 +55,7 @@ void Boss_Snake::ShowEyes(bool shown) {
 
 // ---- the conversion
 
-// Shows the lightning from the snake's eyes to a leader inside the battle area. Phase6 does the damage, outside it too.
+// Shows the lightning from the snake's eyes to a leader inside the battle area. Phase6 does the damage, outside of it, too.
 Routine Boss_Snake::Convert() {
     const Ref squad = WingmanManager::Instance();
     snake->headRotation = Snake::HeadRotation::TARGETING;
@@ -134,7 +134,7 @@ Routine Boss_Snake::FadeTheStorm() {
     meteorStorm->object->SetActive(false);
 }
 
-// It comes undone from the tail on, and at last the head falls.
+// Plays the snake's death: its segments vanish from the tail on, and at last its head falls.
 Routine Boss_Snake::SlayTheSnake() {
     constexpr float fading = 0.8f, segmentDelay = 0.1f, explodes = 0.9f, finalSize = 0.1f;
     snake->ToggleCollision(false);

@@ -16,13 +16,13 @@
 
 namespace Vask {
 
-// Bars promise a scene, so nobody can be hurt while they are shown.
+// Shows or hides the cinematic bars. While they are shown, nobody can be hurt, because players expect a cutscene.
 void Boss_Snake::ShowBars(bool show) {
     if (Ref bars = CinematicBarsController::OfLevel()) show ? bars->ShowBars(false) : bars->HideBars(true, false, 0);
     betweenBars = show ? SafetyOfAll() : engine::Blocks();
 }
 
-// Protects dead pilots, too, because they may come back meanwhile.
+// Keeps all pilots from being hurt, dead ones, too, because they may come back meanwhile.
 engine::Blocks Boss_Snake::SafetyOfAll() {
     engine::Blocks safety;
     for (Wingman* wingman : WingmanManager::Instance()->GetLevelWingmen()) safety.push_back(wingman->Hold(Freedom::BE_HURT));
@@ -59,7 +59,7 @@ Routine Boss_Snake::DelayedForceFieldActivation() {
     p1ForceFieldFx->Play();
 }
 
-// The effects grow with the force.
+// Sets the strength of the pull and its effects. `rage` is 0 to 1.
 void Boss_Snake::SetForceField(float rage) {
     constexpr float rotation[] = {800, 2000}, lines[] = {30, 100};
     constexpr Vec2 speed[] = {{-15, -6}, {-22, -16}};
@@ -189,7 +189,7 @@ void Boss_Snake::SetupEggs() {
 
 bool Boss_Snake::PukeingAllowed() const { return std::ranges::any_of(snakeEggs, [](const Ref<SnakeEgg>& egg) { return egg->IsReadyToBeUsed; }); }
 
-// The snake may have been told to do something else by now.
+// Lays an egg, unless the snake has been told to do something else meanwhile.
 void Boss_Snake::TriggerEggPuke(Vec3 targetPosition) {
     eggSpawningActive = false;
     if (snake->headRotation != Snake::HeadRotation::EGG_PUKE) return;

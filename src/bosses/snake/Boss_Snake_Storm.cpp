@@ -28,7 +28,7 @@ namespace Vask {
 
 static void FadeSnakeScreen(Color color, float seconds) { ScreenEffects::Instance()->backgroundFx->gameplayScreenOverlay->FadeToColor(color, seconds); }
 
-// ---- bent time
+// ---- the time zones
 
 Routine Boss_Snake::Phase4() {
     BeginPhase(TIME_ZONES, p4EnrageStartTime, p4EnrageMaxTime, p4HitsTillRetalliation);
@@ -175,7 +175,7 @@ void Boss_Snake::ColorizeSnake(bool isTimeFrozen) {
     for (engine::SpriteRenderer* renderer : snake->HeadRenderers()) renderer->color.a = (alpha + 1) / 2;
 }
 
-// After the last volley its meteors still have time to arrive.
+// Plays a frame of the rain. Returns true when it is over, some seconds after the last volley, so that all meteors can arrive.
 bool Boss_Snake::RainIsOver() {
     doingTheTimeWarp = !snake->IsSnakeNearlyDead();
     meteorStorm->simulationSpeed = engine::MoveTowards(meteorStorm->simulationSpeed, 0.5f, DeltaTime());
@@ -185,7 +185,7 @@ bool Boss_Snake::RainIsOver() {
     return false;
 }
 
-// Each meteor of a rain heals less than the one before.
+// Heals the snake. Each meteor of a rain heals less than the one before.
 void Boss_Snake::SignalMeteorHeal() {
     snake->healthHandler->Heal(meteorNextHeal, nullptr);
     ++p5MeteorsReachedCounter;

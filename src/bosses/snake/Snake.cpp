@@ -31,7 +31,7 @@ FIELDS(Snake, VaskModularUnit, head, heart, swallowAnchor, motionTarget, segment
 
 static const int snakeAlphaShaderID = engine::ParameterId("_AlphaFactor");
 
-/// The angle at which "up" points from here to there.
+/// Returns the angle at which "up" points from one place to another.
 static float AngleTowards(Vec2 from, Vec2 to) { return engine::SignedAngle({0, 1}, to - from); }
 
 // ---- while the level loads
@@ -47,7 +47,7 @@ void Snake::Initialize(Boss_Snake& owner, const Settings& newSettings, const std
     NewHeadTarget(nullptr);
 
     healthHandler->Initialize(this, settings.totalHp, {}, {}, true);
-    healthHandler->keepHealthAtOne = true;          // its boss decides when it dies
+    healthHandler->keepHealthAtOne = true;          // the boss decides when the snake dies
     healthHandler->healthStatesUsed = false;
     debuffHandler->Initialize(offsets, this, &immunity, false, true, &owner);
     MakeSegments();
@@ -57,7 +57,7 @@ void Snake::Initialize(Boss_Snake& owner, const Settings& newSettings, const std
     motionHandler->myTransform = motionTarget;
     VaskUtil::SetParentReset(motionTarget.Get(), BattleArea::Instance()->MissionRelated.Get());
     motionTarget->Get<MovingObject>()->ActivateMe(timeRef, altitude, faction, motionHandler.Get());
-    LayerManager::SetupBaseRenderers(*this, upperJawRenderer.front()->object);      // flames and poison lie on its skull
+    LayerManager::SetupBaseRenderers(*this, upperJawRenderer.front()->object);      // draws flames and poison on top of the skull
 
     // A NeckMovement begins with the link at the body.
     std::vector<Ref<SceneObject>> neck(segmentTransform.begin(), segmentTransform.begin() + NECK_ELEMENT_COUNT);
@@ -83,7 +83,7 @@ void Snake::MakeSegments() {
     places.resize(segments.size());
 }
 
-// One for each segment, in their order, and the last in the mouth.
+// Makes a collider for each segment, in their order, and a last one in the mouth.
 void Snake::MakeColliders() {
     colliderHandler->battleAreaCheckTransform = BattleArea::Instance()->object;
     colliderHandler->InitializeSimpleCollider(ColliderType::AIRCRAFT, settings.headRadius * settings.colliderSizeModifier, this, segmentTransform[0].Get());
@@ -172,7 +172,7 @@ Routine Snake::TriggerEggSpawn() {
 
 void Snake::LateTick() {
     if (AutoUpdate) UpdateSnake(timeRef->deltaTime);
-    // Since UpdateHeadRotation a hanging neck may have turned, and the head with it.
+    // Turns the head back to its angle, because a hanging neck may have turned it since UpdateHeadRotation.
     if (const auto angle = std::exchange(aimedAngle, std::nullopt); angle && !snakeLikeMotion) head->SetAngles({Vec2(head->Angles()), *angle});
     if (playIdleSFX && !idleSfx.front().IsPlaying()) ToggleIdleSound(true);
 }
@@ -238,7 +238,7 @@ void Snake::PrepareEggSpawn(SceneObject* target) {
     headRotation = HeadRotation::EGG_PUKE;
 }
 
-// Every fifth segment and the last one have to be outside.
+// Returns whether every fifth segment and the last one are outside.
 bool Snake::IsSnakeOutsideVisibleArea() const {
     const BattleArea& area = *BattleArea::Instance();
     const auto isOut = [&](const SnakeSegment& segment) { return !area.IsInsideBattleAreaExtended(segment.transform->Position()); };
@@ -257,7 +257,7 @@ bool Snake::IsSnakeNearlyDead() const { return healthHandler->hp <= 2; }
 
 bool Snake::IsSnakeLifeUnderPercentage(float limit) const { return limit >= healthHandler->GetCurrentHealthPercentage(); }
 
-// Guns look for the snake only while it can be shot.
+// Switches the colliders on or off. Guns look for the snake only while they are on.
 void Snake::ToggleCollision(bool enabled) {
     ActiveBattleParticipants& participants = *GameController::Instance()->activeBattleParticipants;
     if (!enabled) {

@@ -29,9 +29,9 @@ class Wingman;
 struct FXOffsetData;
 struct ImmunityData;
 
-/// The body of the snake: a head, and segments that follow it. Whatever touches them dies. Either the whole body trails after
-/// `motionTarget`, or it hangs and only its neck reaches for that target. While it swims, the unit's own object stays at the head,
-/// where guns aim.
+/// The body of the snake boss: a head, and segments that follow it. Their touch is deadly. Either the whole body trails after
+/// `motionTarget`, or it hangs and only its neck reaches for that target. While the whole body moves, the unit's own object stays
+/// at the head, where guns aim.
 class Snake : public VaskModularUnit, public IHasColliderHandler, public IHasHealthHandler, public IHasDebuffHandler, public IHasMotion,
               public IHaveRenderer {
 public:
@@ -49,7 +49,7 @@ public:
         float headRadius = 1.5f;
         float colliderSizeModifier = 0.9f;
         int totalHp = 1000;
-        int retaliationLimit = 25;                      // hits for each shot in return
+        int retaliationLimit = 25;                      // hits after which the snake shoots back once
         float pingPongAngle = 60;                       // degrees to both sides
         float pingPongRotationSpeed = 120, targetingRotationSpeed = 480;        // degrees a second
     };
@@ -57,21 +57,21 @@ public:
     // ---- set by the template
     Ref<SceneObject> head;                              // a child of the first segment
     Ref<SceneObject> heart;                             // the part of the head that flashes at a hit
-    Ref<SceneObject> swallowAnchor;                     // in its mouth
-    Ref<SceneObject> motionTarget;                      // what leads the body
+    Ref<SceneObject> swallowAnchor;                     // in the mouth, where swallowed aircraft go
+    Ref<SceneObject> motionTarget;                      // the object that the body follows
     std::vector<Ref<SceneObject>> segmentTransform;     // from the neck to the tip of the tail; their "up" points at the head
-    std::vector<Vec2> snakeLocalPositions;              // of each segment, when the snake lies coiled
+    std::vector<Vec2> snakeLocalPositions;              // position of each segment when the snake lies coiled
     Ref<engine::Animator> mouthAnimator;
     Ref<engine::ParticleSystem> swallowFx;
     std::vector<Ref<engine::SpriteRenderer>> upperJawRenderer, lowerJawRenderer;
     Ref<NeckMovement> neckMovement;
 
-    // ---- how it is
+    // ---- its state
     HeadRotation headRotation = HeadRotation::FIX;
-    Ref<FormationTarget> headPlayerTarget;              // whom it looks at
-    bool AutoUpdate = false;                            // it calls UpdateSnake itself, else its boss does
+    Ref<FormationTarget> headPlayerTarget;              // the target that the head looks at
+    bool AutoUpdate = false;                            // true: the snake calls UpdateSnake itself; false: its boss does
     int retaliationLimit = 25;
-    bool readyForTheFinalBlow = false;                  // the players' hits count in FinalBlowCounter
+    bool readyForTheFinalBlow = false;                  // while true, FinalBlowCounter counts the players' hits
     int FinalBlowCounter = 0;
 
     using VaskModularUnit::Initialize;
@@ -80,7 +80,7 @@ public:
     // ---- moving
     void UpdateSnake(float deltaTime);
     void UpdateHeadRotation(float deltaTime);
-    /// Puts the snake there, stretched out behind its head.
+    /// Moves the snake to a position, stretched out behind its head.
     void SetToPosition(Vec2 position, Vec2 lookDirection);
     /// Moves all of the body but the neck.
     void MoveNeckMovementAnchor(Vec3 deltaPosition);
@@ -88,26 +88,27 @@ public:
     bool SpecialMove(float deltaTime, float battleHeight, float maxSpeed);
     void CurlSnake();
     void StartNewSplineMotion(std::shared_ptr<FollowSplineMotion> motion);
-    /// Whether the whole body follows the head. If not, it hangs, and only the neck moves.
+    /// With true, the whole body follows the head. With false, the snake hangs, and only its neck moves.
     void SetSnakeLikeMotion(bool isSnakeLike);
-    /// Null stands for another player, at random.
+    /// Makes the head look at a target, or, for null, at another random player.
     void NewHeadTarget(FormationTarget* target);
     /// Turns the head to the target and lays eggs there, until `headRotation` changes.
     void PrepareEggSpawn(SceneObject* target);
     bool IsSnakeOutsideVisibleArea() const;
 
     // ---- health
-    /// Repeated calls do not add up.
+    /// Keeps the snake from being hurt until a call with false. Repeated calls do not add up.
     void Protect(bool protect);
     bool IsSnakeNearlyDead() const;
     bool IsSnakeLifeUnderPercentage(float limit) const; // 0 to 1
     void ToggleCollision(bool enabled);
-    /// Only its head can be touched.
+    /// Switches off all colliders but the head's.
     void OnlyHeadCollides();
     void KillMe();
 
     // ---- its end
-    /// Fades the segments one by one, from the tip of the tail on, `time` seconds after the first began. Returns true until all are gone.
+    /// Fades the segments one by one, from the tip of the tail on. `time` is seconds since the first one began to fade. Returns
+    /// true until all are gone.
     bool VanishSegments(float time, float durationPerSegment, float segmentDelay);
     void PlayDeathAnimation();
     void ToggleIdleSound(bool play);
@@ -117,10 +118,10 @@ public:
     std::vector<engine::SpriteRenderer*> BodyRenderers() const;
 
     // ---- its mouth
-    /// Open, it swallows aircraft whole.
+    /// Opens or closes the mouth. While it is open, the snake swallows aircraft whole.
     void SetSwallowsWhole(bool isOpen);
     void ReadyToSwallowAgain();
-    /// For good.
+    /// Closes the mouth for good.
     void StopEating();
     void ResetRetaliationCounter() { retaliationCounter = 0; }
     /// Called when a meteor has reached the snake.
@@ -140,13 +141,13 @@ public:
 private:
     struct SnakeSegment {
         Ref<SceneObject> transform;
-        float radius = 0;                               // at which it trails the one before
+        float radius = 0;                               // distance at which it follows the segment before, in units
         Vec3 startingLocalPosition;
         std::vector<Ref<engine::SpriteRenderer>> renderers;
         Ref<engine::ParticleSystem> vanishFx;
         bool hasVanished = false;
     };
-    /// Somebody on the way down its throat.
+    /// An aircraft that is being swallowed.
     struct Swallowed {
         Ref<Wingman> wingman;
         Ref<SceneObject> formerParent;
@@ -177,16 +178,16 @@ private:
     bool snakeLikeMotion = true;
     float moveSpeedCurrent = 0;
     float headRotationSpeedCurrent = 0;                 // degrees a second
-    std::optional<float> aimedAngle;                    // of the head in the world, in this frame
+    std::optional<float> aimedAngle;                    // the head's angle in the world, set in this frame
     bool ping = false;
     Ref<SceneObject> eggLayTarget;
     bool eggSpawnOngoing = false;
     engine::Block protection;
     std::array<HeldSound, 3> idleSfx;
-    bool playIdleSFX = false;                           // starts idleSfx again whenever it has stopped
+    bool playIdleSFX = false;                           // while true, idleSfx starts again whenever it has stopped
 
     int retaliationCounter = 0;
-    std::unordered_map<const Projectile*, std::int64_t> nextHits;       // frames from which beams count again
+    std::unordered_map<const Projectile*, std::int64_t> nextHits;       // for each beam, the frame of its next hit that counts
     bool swallowsWhole = false;
     bool blockEating = false;
     std::list<Swallowed> swallowedWingman;

@@ -164,7 +164,7 @@ void SnakeEgg::ReturnToInternalPool(Aircraft* aircraft) {
     ReturnToSpawner();
 }
 
-// ---- and gone
+// ---- destroyed, or used up
 
 void SnakeEgg::KillMe() {
     if (IsReadyToBeUsed) return;

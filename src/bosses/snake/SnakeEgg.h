@@ -15,20 +15,20 @@ class Boss_Snake;
 class NPCAircraftInfoHUD;
 class Switcher;
 
-/// An egg of the snake. It flies to its place, sways there faster and faster, cracks, and lets out the one aircraft that is in it.
+/// An egg of the snake. It flies to its place, sways there faster and faster, cracks, and releases the one aircraft inside.
 /// The egg can be laid again only when that aircraft is back inside. Players who shoot it before it cracks have one enemy less.
 class SnakeEgg : public SimpleCollidingObject {
 public:
     struct Settings {
         float health = 100, collisionDamage = 100;
-        std::string aircraftId;                             // of what hatches
-        float spawnDuration = 4;                            // seconds until it cracks, its flight included
+        std::string aircraftId;                             // GUID of the aircraft that hatches
+        float spawnDuration = 4;                            // seconds until the egg cracks, its flight included
         float circleMaxSize = 2;                            // radius of the hatchling's circles
-        SpawnUnitData::Modifiers spawnMods;                 // of the hatchling
+        SpawnUnitData::Modifiers spawnMods;                 // changes to the hatchling
     };
 
     // ---- set by the template
-    Ref<engine::Animator> animator, animator_move;          // how it looks, and how it sways
+    Ref<engine::Animator> animator, animator_move;          // of the egg's look, and of its swaying
     std::vector<Ref<SceneObject>> eggBaseGfx;               // its shell, which goes when it hatches
     std::vector<Ref<SceneObject>> setActiveOnRespawn, setInActiveOnRespawn;     // so that an egg that is laid again looks new
     Ref<Switcher> deathSwitch;

@@ -34,7 +34,7 @@ void Snake::CollisionDetected(Collider& ownCollider, Collider& otherCollider) {
     if (auto* wingman = dynamic_cast<Wingman*>(&unit); wingman && swallowsWhole && isMouth) {
         if (!blockEating) Swallow(*wingman);
     } else if (unit.healthHandler && !boss->OnlyWarns(ownCollider, otherCollider)) {
-        // Rounded up, so that no part of a point is left.
+        // The damage is rounded up, so that no fraction of a health point is left.
         dmgInfo.SetInfo(boss.Get(), &unit, &ownCollider);
         unit.healthHandler->DealDamage(std::ceil(unit.healthHandler->hp), &dmgInfo, false);
     }
@@ -62,7 +62,8 @@ void Snake::NoticeShot(Collider& ownCollider, const Projectile& shot) {
     boss->Retaliate(ownCollider.currentMainCollider, Vec2(place.Right()) * side);
 }
 
-// A beam touches the snake in every frame, at several segments at once. It counts as ten hits a second, like a quick gun.
+// Returns whether a shot counts as a new hit. A beam touches the snake in every frame, at several segments at
+// once, but counts as ten hits a second, like a quick gun.
 bool Snake::CountsAsHit(const Projectile& shot) {
     constexpr std::int64_t pause = 6;
     if (!shot.continousShot) return true;
@@ -87,7 +88,7 @@ void Snake::SetSwallowsWhole(bool isOpen) {
     // Swallowed aircraft lie between the jaws.
     sort(upperJawRenderer, isOpen ? SortingLayers::BATTLEAREA_TOP : own, RelativeSorting::MIDDLE);
     sort(lowerJawRenderer, own, isOpen ? RelativeSorting::BOTTOM : RelativeSorting::MIDDLE);
-    // Flames and poison lie on its skull.
+    // Draws flames and poison on top of the skull.
     LayerManager::SetupBaseRenderers(*this, upperJawRenderer.front()->object);
     LayerManager::SetSortingLayer(temporaryRenderer, isOpen ? SortingLayers::BATTLEAREA_TOP : own, RelativeSorting::TOP);
     if (isOpen) {
@@ -148,7 +149,7 @@ void Snake::SlowMotionForMeal() const {
         clock->ChangeTimeScale(0.25f, 0.25f, 1);
 }
 
-// Returns false once the aircraft is gone.
+// Moves a swallowed aircraft down the throat for one frame. Returns false once the aircraft is gone.
 bool Snake::UpdateSwallowed(Swallowed& meal, float deltaTime) {
     constexpr float SWALLOW_DURATION = 1;
     if (!meal.wingman) return false;
@@ -163,7 +164,7 @@ bool Snake::UpdateSwallowed(Swallowed& meal, float deltaTime) {
     return false;
 }
 
-// The victim dies out of sight.
+// Kills the victim out of sight, below the screen.
 void Snake::FinishSwallowing(Swallowed& meal) {
     constexpr float outOfSight = 12;
     Wingman& victim = *meal.wingman;

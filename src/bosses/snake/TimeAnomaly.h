@@ -13,12 +13,12 @@ namespace Vask {
 class Boss;
 class Wingman;
 
-/// A circle in which time runs differently for the squad. In one kind aircraft fire faster, and deal and take more damage; in the other
-/// they heal and lose all debuffs, but fire slower and weaker. The effect lasts up to a second longer than they stay.
+/// A circle in which time runs differently for the squad. In one kind, aircraft fire faster, and deal and take more damage; in
+/// the other, they heal and lose all debuffs, but fire slower and weaker. The effect lasts up to a second longer than they stay.
 class TimeAnomaly : public SimpleCollidingObject {
 public:
     std::vector<Ref<engine::ParticleSystem>> anomalieFx;    // one for each aircraft of the squad, shown while it is inside
-    Ref<engine::ParticleSystem> timeAnomalyFx;              // of the circle itself
+    Ref<engine::ParticleSystem> timeAnomalyFx;              // the effect of the circle itself
     bool inUse = false;
 
     void SetupFastForward(Boss& boss, float seconds, float damageAmplifierMod, float shootingRateMod);
@@ -42,7 +42,7 @@ private:
     DebuffData debuff;
     float timeToLive = 0, timeToLiveTimer = 0;              // seconds; for ever at 0
     float healTickDuration = 0, healPerSecond = 0, healTimer = 0;
-    bool healingPulseActive = false;                        // in this frame
+    bool healingPulseActive = false;                        // whether aircraft inside are healed in this frame
     std::vector<std::pair<Ref<Wingman>, Ref<engine::ParticleSystem>>> worn;
     HeldSound sfx;
     bool endSFX = false;                                    // nobody has been inside since the last frame

@@ -73,7 +73,7 @@ static BossLine LineOfSister(CharacterIdentity speaker, const char* text, float 
 }
 
 void Boss_Twins::Preload(const BossData& data, const EventData_Boss& bossEventData) {
-    // Copied here, because Boss::Preload sorts the pictures.
+    // Makes this copy first, so that Boss::Preload sorts its pictures, too.
     healThePainAuraHealthAddedTwin = engine::Instantiate(healThePainAuraHealthAdded->object, object)->Get<engine::ParticleSystem>();
     Boss::Preload(data, bossEventData);
     devil = MakeSister(*devilEntity, *devilAnimator, 3);
@@ -91,7 +91,7 @@ void Boss_Twins::Preload(const BossData& data, const EventData_Boss& bossEventDa
 
     const SceneObject* clock = ResourceUtil::LoadResourcePrefab("Prefabs/UI/ProgressBar_Round", DLC::BASE_GAME);
     progressDisplay = engine::Instantiate(clock, ScreenEffects::Instance()->object)->Get<ProgressBarRound>();
-    progressDisplay->scaling *= 2.2f;           // it is made for an aircraft
+    progressDisplay->scaling *= 2.2f;           // because the display is made for the size of an aircraft
     progressDisplay->HideBar(true);
     angelDeathDialogue = LineOfSister(CharacterIdentity::BOSS_AXIS_TWINS_TWO, "T_CAMPAIGN_ALLIES_03_05_TEXT_11", 3, PortraitPosition::LEFT);
     devilDeathDialogue = LineOfSister(CharacterIdentity::BOSS_AXIS_TWINS_ONE, "T_CAMPAIGN_ALLIES_03_05_TEXT_12", 6, PortraitPosition::RIGHT);
@@ -149,7 +149,7 @@ void Boss_Twins::OnDeactivated() {
     Boss::OnDeactivated();
 }
 
-// Both sisters have to outlive the lanes.
+// In the phase of the lanes, hurts both sisters enough to end the phase, but kills neither.
 void Boss_Twins::EndCurrentPhase() {
     if (currentPhaseIndex != LANES) return Boss::EndCurrentPhase();
     const float share = P1HpThreshold() / 2;
@@ -162,7 +162,7 @@ SceneObject* Boss_Twins::SpeakerPoint(CharacterIdentity speaker) const {
     return speaker == CharacterIdentity::BOSS_AXIS_TWINS_ONE ? angelEntity.Get() : devilEntity.Get();
 }
 
-// ---- for all phases
+// ---- in every phase
 
 HealthHandler& Boss_Twins::Sister::Health() const { return *spot->healthHandler; }
 

@@ -23,14 +23,14 @@ class Shield;
 enum class SoundFxLabel : std::int32_t;
 
 /// Two sisters, an angel and a devil. They fight in two lanes, merge into one machine with a shield and a black hole, come apart
-/// again and circle until both are down. The boss's own object stands still; its three parts move in the world. Places "of the
-/// area" are parts of the battle area's half size, angles are degrees, times seconds.
+/// again and circle until both are down. The boss's own object stands still; its three parts move in the world. Positions "of
+/// the area" are fractions of half the battle area's size, angles are degrees, times seconds.
 class Boss_Twins : public Boss {
 public:
     enum Phase { LANES, MERGING, MACHINE, SPLITTING, CIRCLE };
     using Effect = Ref<engine::ParticleSystem>;
 
-    // ---- its parts. Of each only the "Heart" flashes at a hit.
+    // ---- its parts. Only the "Heart" of a part flashes at a hit.
     Ref<SceneObject> devilEntity, angelEntity, transformerEntity;
     Ref<engine::Animator> devilAnimator, angelAnimator, transformerAnimator;
     Ref<WeakSpot> devilTwin, angelTwin, transformer;        // the weak spots of these parts
@@ -40,14 +40,14 @@ public:
 
     // ---- the lanes. The sister on top cannot be hurt. The devil's aura strengthens the angel's guns, the angel's aura heals both.
     float p1PercentualDamageThreshold = 0.33f;              // the phase ends when both together have lost this part of their health
-    float p1DevilHpMin = 0.5f, p1AngelHpMin = 0.5f;         // with this part of her health left, she begins to dodge
+    float p1DevilHpMin = 0.5f, p1AngelHpMin = 0.5f;         // with this part of her health left, the sister begins to dodge
     float p1EntryDistance = 15;                             // units from the middle
     float p1TimeTillStartShooting = 2;
     float p1EnrageStartTime = 12, p1EnrageMaxTime = 10;
     float p1StrafingSpeedBase = 0, p1StrafingSpeedEnraged = 0;
     float p1StrafingSwitchTimeBase = 0, p1StrafingSwitchTimeEnraged = 0;
     float p1RelativeStrafingMaxExtend = 0, p1StrafingHeightTop = 0, p1StrafingHeightBottom = 0;     // of the area
-    float healAuraEffect = 69, healRate = 1;                // points of health, every so many seconds
+    float healAuraEffect = 69, healRate = 1;                // health points of a healing, and seconds between two
     float damageAuraEffect = 2;                             // factor of the angel's damage
     Effect dealThePainAura, healThePainAura, healThePainAuraHealthAdded;
     bool devilIsOnTop = false;
@@ -67,7 +67,7 @@ public:
     Ref<SceneObject> p2BlackHoleAnchor;
     Effect blackHoleLoop, blackHoleExplosion;
     std::vector<Effect> electroEffects;
-    bool p2ShootingActive = false;                          // no black hole is on its way
+    bool p2ShootingActive = false;                          // false while a black hole forms or is open
 
     // ---- the circle. The angel brings a fallen devil back; the devil devours a fallen angel.
     Vec2 p3CircleCenter;                                    // of the area
@@ -95,7 +95,7 @@ public:
     void Tick() override;
     void OnDeactivated() override;
 
-    // ---- for the clips of its parts
+    // ---- called by the clips of its parts
     void Proceed() { proceedingAllowed = true; }
     void StartElectroEffects();
     void EndElectroEffects();
@@ -130,7 +130,7 @@ private:
 
         HealthHandler& Health() const;
         bool Lives() const;
-        /// Makes her immortal, or takes that back. Protection from elsewhere stays.
+        /// Keeps the sister from being hurt until a call with false. Protection from elsewhere stays.
         void Protect(bool protect);
     };
 
@@ -204,12 +204,12 @@ private:
     bool blackHoleAllowed = false;
     HeldSound electroSFX, blackHoleSFX, transformerIdleSFX, transformerBlackHoleFormingSFX;
 
-    float p3Angle = 0, p3AngularSpeedCurrent = 0;           // degrees that both have circled, and circle in a second
+    float p3Angle = 0, p3AngularSpeedCurrent = 0;           // degrees that the sisters have circled, and degrees a second
     float p3RadiusCurrent = 0, p3RadiusIncreaseSpeed = 0, p3ElipticWobbleTimer = 0;
     float p3RetaliationTimer = 0;               // seconds since a sister fell
     float p3AngelConsumedCutsceneTimer = 0;     // seconds until the devil fires again
     WingmanChanges absorption;                  // holds the squad while it watches the devil devour the angel
-    bool isAbsorbing = false;                   // the camera shows that
+    bool isAbsorbing = false;                   // the camera shows the devil devour the angel
     Ref<ProgressBarRound> progressDisplay;
     BossLine angelDeathDialogue, devilDeathDialogue;
 };

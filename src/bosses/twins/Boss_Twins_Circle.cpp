@@ -55,7 +55,7 @@ void Boss_Twins::Phase3PhaseSetup() {
     Arm(STOLEN_WINGS, false);
 }
 
-// Guns that are switched off are also taken out of the patterns, which would wait for them.
+// Switches a slot's guns on or off. Off, they are also taken out of the patterns, which would otherwise wait for them.
 void Boss_Twins::Arm(CircleSlot slot, bool armed) {
     const std::vector<Ref<BossWeapon>>& guns = phases[CIRCLE].bossWeaponUnits;
     for (std::size_t i = 0; i < guns.size(); ++i) {
@@ -67,7 +67,7 @@ void Boss_Twins::Arm(CircleSlot slot, bool armed) {
     }
 }
 
-// ---- round and round
+// ---- circling
 
 void Boss_Twins::UpdateCircle() {
     constexpr float wideningTime = 2;
@@ -95,7 +95,7 @@ void Boss_Twins::P3Movement() {
     SetFormationTargetForAllBossWeapons(currentPhaseTarget.Get(), CIRCLE);
 }
 
-// ---- one of them is down
+// ---- one sister is down
 
 void Boss_Twins::Fall(Sister& sister, SceneObject& damagedLook, CircleSlot guns) {
     damagedLook.SetActive(true);
@@ -106,7 +106,7 @@ void Boss_Twins::Fall(Sister& sister, SceneObject& damagedLook, CircleSlot guns)
     if (!progressDisplay->IsInactive()) progressDisplay->HideBar(true);
 }
 
-// A line is said only once, and the devil may fall again: hence the copy.
+// Says a copy of the line, because each BossLine is said only once, and the devil may fall again.
 void Boss_Twins::TriggerDevilTwinSeverelyDamaged(int) {
     Fall(devil, *devilDamaged, DEVIL_GUNS);
     if (angel.Lives()) BossLine(devilDeathDialogue).Say();
@@ -129,7 +129,7 @@ bool Boss_Twins::CountDown(float seconds, SceneObject* anchor) {
     return false;
 }
 
-// The damage is forced, because the devil may be immortal just now.
+// Brings the devil back with part of her health. The damage is forced, because she may be immortal just now.
 void Boss_Twins::ReviveDevilTime() {
     reviveDevilTwin->Activate();
     PlayAt(devilEntity, SoundFxLabel::BossTwinsRevive);
@@ -147,7 +147,7 @@ void Boss_Twins::ConsumeAngel() {
     soulFeast->Play();
     devilAnimator->SetTrigger("AbsorbedWings");
     alreadyAbsorbedWings = true;
-    p3AngularSpeedCurrent = 0;                  // she hangs still, unless she is in a rage
+    p3AngularSpeedCurrent = 0;                  // the devil stops circling, unless she is in a rage
     Arm(STOLEN_WINGS, true);
     for (const Effect& effect : {healThePainAura, healThePainAuraHealthAdded}) Attach(effect, devilEntity.Get());
     healTimer = 0;
@@ -182,7 +182,7 @@ Routine Boss_Twins::MakePlayersInvincible(float duration) {
     WingmanChanges invincibility;
     for (Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(true, false)) {
         invincibility.Set(wingman->healthHandler, &HealthHandler::godMode, true);
-        invincibility.Hold(*wingman, Freedom::STEER);       // else they would be pulled into the close-up of the devil
+        invincibility.Hold(*wingman, Freedom::STEER);       // otherwise players would be pulled into the close-up
     }
     co_await Seconds(duration);
     invincibility.Undo();
@@ -195,7 +195,7 @@ void Boss_Twins::HealTheDevil() {
     healThePainAuraHealthAdded->Play();
 }
 
-// ---- both are down
+// ---- both sisters are down
 
 void Boss_Twins::Phase3Cleanup() {
     Arm(STOLEN_WINGS, false);

@@ -31,7 +31,7 @@ Routine Boss_Twins::Phase1() {
     }
 }
 
-// The sisters come in from both sides, wherever a scene has left them.
+// Places the sisters off the screen, one on each side, because a cutscene may have left them anywhere.
 void Boss_Twins::Phase1PhaseSetup() {
     enrage.Reset(p1EnrageStartTime, p1EnrageMaxTime);
     p1StrafingSpeedCurrent = p1StrafingSpeedBase;
@@ -48,7 +48,7 @@ void Boss_Twins::Phase1PhaseSetup() {
     AutoChangeWeaponTargetForCurrentPhase();
 }
 
-// Each sister turns back at the end of her lane, and glides over to the other lane after a switch.
+// Moves the sisters. Each turns back at the end of her lane, and glides over to the other lane after a switch.
 void Boss_Twins::Strafe(float maxSpeed) {
     constexpr float brakingDistance = 2;
     for (Sister* sister : Sisters()) {
@@ -91,7 +91,7 @@ void Boss_Twins::HealAndDodge() {
     angel.dodge->dodgingChance = angel.Health().GetCurrentHealthPercentage() <= p1AngelHpMin ? 1 : 0;
 }
 
-// A hit on the sister on top delays the devil's next shot, or the angel's next healing.
+// Shows a shield where the sister on top is hit. The hit delays the devil's next shot, or the angel's next healing.
 void Boss_Twins::ActivateDamageShield(Projectile* projectile, Vec2 direction) {
     if (projectile->continousShot) return;
     if (!devilIsOnTop) healTimer = 0;

@@ -144,7 +144,7 @@ void Boss_Twins::Phase2Cleanup() {
     blackHoleLoop->Stop();
 }
 
-// ---- for its clips
+// ---- called by the machine's clips
 
 void Boss_Twins::StartElectroEffects() {
     for (const Effect& effect : electroEffects) effect->Restart();

@@ -23,7 +23,7 @@ protected:
     void PlayAt(Part part, SoundFxLabel label) const {
         Tell([&](Boss_Twins& boss) { Boss_Twins::PlayAt(boss.*part, label); });
     }
-    /// For a sister who is shown without a boss.
+    /// Plays a sound at this object, for a sister who is shown without a boss.
     void PlayHere(SoundFxLabel label) const { Sounds::Play(label, {.source = object, .alwaysHearable = true}); }
 };
 FIELDS(TwinsEventHandler, Component, twins)
@@ -57,7 +57,7 @@ public:
     void EndRocketBarage() { Note("EndRocketBarage"); }
 
 private:
-    /// For events that clips may raise, but that do nothing yet.
+    /// Logs an event that clips may raise, but that does nothing yet.
     static void Note(const char* event) { engine::LogInfo("TODO: ", event); }
     void Play(SoundFxLabel label) const { IsLinked() ? PlayAt(&Boss_Twins::devilEntity, label) : PlayHere(label); }
 

@@ -72,7 +72,7 @@ static MoveWithScrollSpeed* AddIdleScrollMover(SceneObject& slice) {
     return mover;
 }
 
-// The turrets are seen from the start, at rest.
+// Shows the turrets, which do not turn before the first phase.
 void Boss_Ufo::Spawn(ALTITUDE* spawnAltitude) {
     Boss::Spawn(spawnAltitude);
     topSlice = object->Find(topPath);
@@ -125,7 +125,7 @@ void Boss_Ufo::EnragedShooting(bool, DamageInfo*) {
     shootingPatternModule.reloadModifier *= P1ShootingRateIncreasePerSlotDestroyed;
 }
 
-// One turret makes the firing sound for all, so it has to be one that is left.
+// Lets a surviving turret make the firing sound, because one turret makes it for all of them.
 void Boss_Ufo::CheckWeakspotSFX(bool, DamageInfo*) {
     Sounds::Play(SoundFxLabel::BossMgExpl);
     bool isHeard = false;
@@ -169,7 +169,7 @@ void Boss_Ufo::PhaseTwoAction() {
     }
 }
 
-// The ring is about to fall, and shall strike nobody on its way.
+// Silences the gatlings, and makes the ring harmless, because it is about to fall.
 void Boss_Ufo::PhaseTwoActionEnding() {
     for (const Ref<BossWeapon>& gatling : currentWeapons()) {
         gatling->shootingHandler->ToggleShooting(false, true);
@@ -292,7 +292,7 @@ void Boss_Ufo::UnleashLaughter(UnitType, UnitType victimType, bool, DamageInfo*)
     evilLaughter = Sounds::Play(SoundFxLabel::UFOLaughter, {.source = object});
 }
 
-// ---- called by its clips, also on the bosses of other difficulties
+// ---- called by the saucer's clips, on the disabled components of other difficulties, too
 
 void Boss_Ufo::Voice(SoundFxLabel label) const {
     if (IsEnabled()) Sounds::Play(label, {.source = object});

@@ -18,7 +18,7 @@ class MoveWithScrollSpeed;
 /// dropped; the top one spins on alone with lasers and rockets. Angles are degrees, times seconds.
 class Boss_Ufo : public Boss {
 public:
-    Ref<SceneObject> rocketDummy;               // seen until the real one starts
+    Ref<SceneObject> rocketDummy;               // looks like the rocket until the real one starts
 
     // ---- the turrets. The increases are factors.
     float P1SinusAngleTopSlice = 20, P1SinusSpeedTopSlice = 1;
@@ -35,7 +35,7 @@ public:
 
     // ---- the lasers
     float P3RotationSpeed = 180;
-    float P3RotationTimeMin = 3, P3RotationTimeMax = 5;             // of a spin, before it turns the other way
+    float P3RotationTimeMin = 3, P3RotationTimeMax = 5;             // how long a spin lasts before it is reversed
     engine::Curve P3RotationAcceleration;                           // factor of the speed, over one spin
     float launchMissileEveryScnds = 5;
     float P3EnragedTime = 30;
@@ -91,7 +91,7 @@ private:
     Routine RemoveAdditionalLasers();
     Routine OneFrameDelayedRocketDummyDeactivation();
 
-    /// Sways a slice over `angle` / `speed` degrees.
+    /// Sways a slice for one frame. From end to end, it sways over `angle` divided by `speed` degrees.
     void Sway(SceneObject& slice, float angle, float speed) const;
     /// Moves the saucer towards `place`. Returns the distance that is left.
     float Approach(Vec2 place, float speed);
@@ -103,13 +103,13 @@ private:
     HeldSound RingFall, evilLaughter;
     PatternWeapons turrets, gatlings, lasers;
     ShootingPatternModule shootingPatternModule;
-    float RotationTimer = 0;                    // of the swaying
+    float RotationTimer = 0;                    // seconds for the slices' sway
 
     EnrageModule enrage;
     Ref<BossWeapon> rocketBase;
     float rocketTimer = 0;
     bool rotateClockwise = false;
-    float rotationTimer = 0, currentRotationDuration = 0;           // of this spin
+    float rotationTimer = 0, currentRotationDuration = 0;           // seconds of this spin so far, and in all
     std::vector<Vec3> additionalLasersStartPosition;                // relative to their parents
 };
 

@@ -132,7 +132,7 @@ void Boss_WolfPack::EndCurrentPhase() {
     }
 }
 
-// ---- one after the other
+// ---- the wolves, one after the other
 
 Routine Boss_WolfPack::Phase1() {
     for (const auto& wolf : wolfPack) {
@@ -196,7 +196,7 @@ void Boss_WolfPack::UpdateRandomTargetsForSquad(float switchDuration) {
         if (wolf->state != Wolf::WolfState::INACTIVE) wolf->GetNewRandomTarget();
 }
 
-// Missiles, flames and ghosts; bullets fly on.
+// Removes missiles, flames and ghosts. Bullets fly on.
 void Boss_WolfPack::ClearScreen() const {
     static const std::type_info* const projectilesToClean[] = {&typeid(MissileMovement), &typeid(DamagingArea), &typeid(GhostMissile)};
     ProjectilePool::Instance()->ClearScreenOfOtherProjectiles(projectilesToClean);

@@ -18,8 +18,8 @@ namespace Vask {
 class DarknessWolf;
 class NPCAircraftInfoHUD;
 
-/// The pack of wolves that the lost wing has become. Four fight one after the other, then their alpha, and at last all hunt
-/// together. Times are seconds, positions parts of the battle area's half size.
+/// A pack of wolves. Four fight one after the other, then their alpha, and at last all hunt together. Times are seconds,
+/// positions fractions of half the battle area's size.
 class Boss_WolfPack : public Boss {
 public:
     using Effect = Ref<engine::ParticleSystem>;
@@ -30,10 +30,10 @@ public:
     float wolfBaseSpeed = 3;
     float wolfFireRamSpeed = 2;                                 // units a second
     Effect wolfFireRing;
-    float wolfFireInitialDPS = 0;                               // of the ring's touch, on top of the burning
+    float wolfFireInitialDPS = 0;                               // damage of the ring's touch, besides the burning
     float wolfFireDebuffDps = 4, wolfFireDebuffDpsInterval = 0.25f, wolfFireDebuffDpsDuration = 0.5f;   // the burning that each frame adds
     float wolfDarknessIdleDuration = 8;
-    float wolfDarknessFreezeDuration = 6;                       // of a night, with its two seconds of warning
+    float wolfDarknessFreezeDuration = 6;                       // how long a night lasts, its two seconds of warning included
     engine::Curve moveSmoothCurve{{{0, 0.2f}, {1, 1}}};         // factor of the dark wolf's speed, as it brakes for a turn
 
     // ---- the alpha
@@ -41,7 +41,7 @@ public:
     Ref<SceneObject> wolfAlphaWeakspotTransform;
     Ref<engine::Animator> mouthAnimator;
     Effect wolfAlphaFx, wolfAlphaVanish;
-    Effect wolfRegenerationFx;                                  // where light flows into a wolf
+    Effect wolfRegenerationFx;                                  // shown where a wolf is healed
     float ghostMissilesHealingFactor = 2;
     Ref<engine::Material> dissolve;                             // burns a wolf away
 
@@ -77,7 +77,7 @@ public:
     // ---- for its wolves and shots
     /// Counts a beaten wolf, and lets the next one come.
     void SignalWolfBeaten();
-    /// Darkens the pack and makes it untouchable for the night. `until` takes that back.
+    /// Darkens the pack and makes it untouchable for the night. Undoing `until` ends that.
     void BringTheNight(Changes& until);
     static void Shade(const Ref<ShaderManager>& looks, int priority, Color color, Changes& until);
     /// Tints a wolf while it is on the low altitude, so that players see whom to fight.
@@ -149,7 +149,7 @@ private:
     bool blockDelayedWolfActivation = false;
     float targetSwitchTimer = 0;
     bool rises = false, isUp = true;
-    Changes haze;                                               // as long as the alpha is down
+    Changes haze;                                               // tints the alpha while it is on the low altitude
     std::vector<Ref<NPCAircraftInfoHUD>> hpBars;
     std::deque<Effect> regenerationFxPool;
 

@@ -28,7 +28,7 @@
 
 namespace Vask {
 
-// ---- up and down
+// ---- the alpha's altitude
 
 Routine Boss_WolfPack::ChangeAlphaAltitude(ALTITUDE* newAltitude) {
     LieInHaze(shaderManager, newAltitude, haze);
@@ -248,7 +248,7 @@ Routine Boss_WolfPack::Vanish() {
     }
 }
 
-// Collects the pictures before `vanishes` is switched on, so that those of this effect do not burn, too.
+// Burns a wolf away. Collects its pictures before `vanishes` is switched on, because those of this effect must not burn.
 Routine Boss_WolfPack::BurnAway(Ref<SceneObject> wolf, Effect vanishes, float duration) {
     static const int threshold = engine::ParameterId("_Threshold");
     std::vector<Ref<engine::SpriteRenderer>> looks;

@@ -55,7 +55,7 @@ void DarknessWolf::Arrive() {
     actionTimer = accelerationTimer = 0;
 }
 
-// In the hunt it waits for the alpha's sign.
+// Wanders for some time, then begins a night. In the hunt, the wolf does so only at the alpha's signal.
 void DarknessWolf::Fight(float deltaTime) {
     constexpr float isThere = 0.3f;
     if (isNight) return;
@@ -68,7 +68,7 @@ void DarknessWolf::Fight(float deltaTime) {
     night = boss.Start(Night());
 }
 
-// From edge to edge of a box, slower before each turn.
+// Moves the wolf's target from edge to edge of a box, slower before each turn.
 void DarknessWolf::Wander(float deltaTime) {
     constexpr Vec2 box(3, 2), topSpeed(5, 2);
     constexpr float brakingDistance = 2.5f;
@@ -153,13 +153,13 @@ void DarknessWolf::WatchPlayers() {
 }
 
 bool DarknessWolf::HasMoved(const PlayerAircraft* player) const {
-    constexpr float tolerance = 0.316f;         // units between two looks
+    constexpr float tolerance = 0.316f;         // units between two looks that do not count as movement
     const auto before = wingmanChecks.find(player);
     return before != wingmanChecks.end() && glm::distance(before->second, Vec2(player->motionHandler->realPosition)) > tolerance;
 }
 
-// On a touch screen one finger steers all players. Their aircraft may still be catching up when the finger rests, so movement
-// only counts while the leading aircraft moves, too.
+// Marks players who fire or move. On a touch screen, one finger steers all players. Their aircraft may still be catching up when
+// the finger rests, so movement only counts while the leading aircraft moves, too.
 void DarknessWolf::LookForOffenders(bool looksForMovement) {
     const bool isSteered = looksForMovement && HasMoved(GameController::Instance()->inputManager->LeadingAircraft());
     for (PlayerAircraft* player : WingmanManager::Instance()->GetLivingPlayers()) {
@@ -172,7 +172,7 @@ void DarknessWolf::LookForOffenders(bool looksForMovement) {
     if (looksForMovement) WatchPlayers();
 }
 
-// Pilots who have kept still may be right where a wolf comes out of the dark, so they get time to leave.
+// Protects pilots who have kept still, because a wolf may come out of the dark right where they are.
 void DarknessWolf::SpareTheOthers() {
     for (Wingman* pilot : WingmanManager::Instance()->GetGoodGuys(false, false))
         if (std::ranges::find(targetsForPunishment, pilot, &Ref<PlayerAircraft>::Get) == targetsForPunishment.end())

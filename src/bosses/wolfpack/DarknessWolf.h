@@ -54,12 +54,12 @@ private:
     void DisableJudgementWeapons();
 
     std::deque<Judge> personalJudgment;
-    std::map<const PlayerAircraft*, Vec2> wingmanChecks;        // where each was at the last look
+    std::map<const PlayerAircraft*, Vec2> wingmanChecks;        // each player's position at the last look
     std::vector<Ref<PlayerAircraft>> targetsForPunishment;
     RoutineHandle night;
-    Changes darkness, spell;                    // until the light is back, and until the judgement is over
+    Changes darkness, spell;                    // held until the light is back, and until the judgement is over
     bool isNight = false, isJudging = false;
-    float actionTimer = 0;                      // seconds since it began to wander
+    float actionTimer = 0;                      // seconds since the wolf began to wander
     float accelerationTimer = 0;
     bool strafeUp = false, strafeRight = false;
 };

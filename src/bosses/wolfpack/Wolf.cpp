@@ -41,7 +41,7 @@ Wolf::Wolf(Boss_WolfPack& pack, const WolfParts& wolfParts, std::vector<Ref<Boss
     weakSpot->healthHandler->ReinitializeHighlighting({parts.wings.Get(), parts.lamp.Get()});
     SetImmortal(true);
     ToggleShooting(false);
-    // With a delay, a strong squad would beat it before its first shot.
+    // With a delay, a strong squad would beat the wolf before its first shot.
     for (const Ref<BossWeapon>& weapon : wolfWeapons) weapon->shootingHandler->SetNewActivationDelay(0, true);
 }
 
@@ -101,7 +101,7 @@ Routine Wolf::ComeUp() {
     weakSpot->motionHandler->baseSpeed = boss.wolfBaseSpeed;
 }
 
-// Waits until the last change is over.
+// Moves the wolf to an altitude. If it is still on the way to another one, it gets there first.
 Routine Wolf::ChangeAltitude(ALTITUDE* newAltitude) {
     co_await Until([this] { return !isChangingAltitude; });
     isChangingAltitude = true;
@@ -242,7 +242,7 @@ void WindWolf::Arrive() {
     if (!combinedAssault) weakSpot->motionHandler->StandStill(true);
 }
 
-// The figure of eight grows out of its middle.
+// Flies a figure of eight, which grows out of its middle.
 void WindWolf::Fight(float deltaTime) {
     if (combinedAssault) return;
     movementTimer += deltaTime;

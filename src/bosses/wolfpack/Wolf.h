@@ -30,13 +30,13 @@ ENUM(WolfType, ICE, WIND, FIRE, DARKNESS)
 
 /// The parts of a wolf in the template.
 struct WolfParts {
-    Ref<SceneObject> body;                      // a weak spot, with all of the wolf below it
+    Ref<SceneObject> body;                      // the wolf's weak spot, and the parent of all its parts
     Ref<SceneObject> wings, lamp;               // these flash when the wolf is hit
     Ref<SceneObject> restingPlace, huntPlace;
     Ref<engine::Sprite> icon;                   // shown when its fight is announced
-    Ref<engine::ParticleSystem> appears;        // when it comes up to fight
-    Ref<engine::ParticleSystem> stream;         // of light, from the alpha
-    Ref<engine::ParticleSystem> vanishes;       // switched off until its end
+    Ref<engine::ParticleSystem> appears;        // plays when the wolf comes up to fight
+    Ref<engine::ParticleSystem> stream;         // of light, from the alpha to the wolf
+    Ref<engine::ParticleSystem> vanishes;       // plays at the wolf's end, and is switched off until then
 };
 
 /// One of the four wolves that the alpha leads. It rests down on the lowest altitude, comes up to the players, fights until it is
@@ -52,7 +52,7 @@ public:
     std::vector<Ref<BossWeapon>> wolfWeapons;
     WolfState state = WolfState::INACTIVE;
     Ref<FormationTarget> formationTarget;
-    bool combinedAssault = false;               // it takes part in the hunt
+    bool combinedAssault = false;               // the wolf takes part in the hunt
 
     bool IsAlive() const;
 
@@ -66,7 +66,7 @@ public:
     /// Kills the wolf. Called when the alpha has died.
     void Die();
     virtual void GetNewRandomTarget();
-    /// Makes the wolf a shadow that nothing can hurt for the night. `until` takes that back.
+    /// Makes the wolf a shadow that nothing can hurt for the night. Undoing `until` ends that.
     virtual void JoinNight(Changes& until);
 
 protected:
@@ -80,11 +80,11 @@ protected:
 
     void ToggleShooting(bool enabled);
     void Hide(Changes& until);
-    /// Returns whom it attacks, or null.
+    /// Returns the aircraft that the wolf attacks, or null.
     SceneObject* Target() const;
 
     Boss_WolfPack& boss;
-    Ref<SceneObject> activeTarget;              // where it wants to fight
+    Ref<SceneObject> activeTarget;              // where the wolf wants to fight
     std::shared_ptr<MoveToSpotMotion> motion;
     bool hasArrived = false;
 
@@ -101,10 +101,10 @@ private:
     ALTITUDE* RestingAltitude() const;
 
     Ref<ShaderManager> shaderManager;
-    Changes haze;                               // as long as it is down
+    Changes haze;                               // tints the wolf while it is on the low altitude
     bool isChangingAltitude = false;
     engine::Block protection;
-    bool isHidden = false;                      // by the night
+    bool isHidden = false;                      // the night hides the wolf
 };
 
 /// Hovers, and turns to its target.

@@ -62,7 +62,7 @@ Routine WolfEye::Watch() {
     }
 }
 
-// In a circle that widens.
+// Moves the eye in a circle that widens.
 void WolfEye::Sweep() {
     constexpr float widening = 3, maxRadius = 3;        // units a second, and units
     scanningTimer += eyeClock.deltaTime;

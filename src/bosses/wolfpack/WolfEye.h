@@ -19,12 +19,12 @@ class WolfEye : public Component {
 public:
     std::vector<Ref<engine::SpriteRenderer>> renderer;      // its own pictures
     std::vector<Ref<SceneObject>> lockedMarker;             // one for each player
-    Ref<SceneObject> top, bottom, left, right;              // of its frame
+    Ref<SceneObject> top, bottom, left, right;              // the sides of the eye's frame
 
     void StartScanningForTargets(Vec3 startPosition);
     /// Sends the eye to mark this player. Does nothing unless it is scanning.
     void TargetSpotted(IHasHealthHandler& target);
-    /// The marks stay for three more seconds.
+    /// Hides the eye. The marks stay for three more seconds.
     void StopAndReset();
     bool IsMarking() const { return !targets.empty(); }
 
@@ -45,11 +45,11 @@ private:
     void Show(float alpha);
 
     RoutineHandle watching;
-    std::deque<Ref<IHasHealthHandler>> targets;             // seen, and not marked yet
+    std::deque<Ref<IHasHealthHandler>> targets;             // players who were seen, and are not marked yet
     std::vector<Ref<IHasHealthHandler>> marked;             // who carries each marker; null for a free one
     Vec2 center{0};
     float scanningTimer = 0;                                // seconds
-    float shown = 0;                                        // 0 to 1
+    float shown = 0;                                        // opacity of the eye, 0 to 1
     std::vector<Vec3> frameAtRest;
 };
 

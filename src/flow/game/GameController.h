@@ -52,7 +52,7 @@ class Wingman;
 class WingmanBaseMotion;
 struct TimeScaleChange;
 
-/// What a run gets for its number of players, or for its difficulty.
+/// What the number of players, or the difficulty, changes in a run.
 struct DifficultyModifier {
     float dropScoreMod = 1;             // multiplies the drop score of destroyed enemies
     int playerLivesChange = 1;
@@ -60,7 +60,7 @@ struct DifficultyModifier {
     int bonusMedals = 0;
 };
 
-/// A player who dies while others fly on.
+/// The death of a player while others fly on.
 struct PlayerDeathHandler {
     Ref<PlayerAircraft> playerAircraft;
     int deathState = 0;                 // 0 leaving, 1 waiting for the revive
@@ -85,7 +85,7 @@ public:
     Ref<HUDPlayerLifeHandler> playerLifeHandler;
     Ref<LevelBackgroundManager> levelBackgroundManager;
     Ref<BackgroundObjectsManager> backgroundObjectsManager;
-    Ref<CutsceneHandler> currentCutsceneHandler;        // none while no cutscene runs
+    Ref<CutsceneHandler> currentCutsceneHandler;        // null while no cutscene runs
     Ref<ArmyMemberController> armyMemberController;
     Ref<WeatherManager> weatherManager;
     Ref<CombatInfoHandler> combatInfo;
@@ -98,7 +98,7 @@ public:
     Ref<HardwareProfileHelper> HardwareProfilHelperRef;
 
     // ---- the level
-    Ref<LevelData> currentLevelData;                    // a copy for this run: events write into it
+    Ref<LevelData> currentLevelData;                    // a copy for this run, because events change it
     bool isInitializing = false;
     bool isInitialized = false;                         // the level is set up; until then UpdateMe does nothing
     std::shared_ptr<VaskStopwatch> MissionTimerStopwatch;
@@ -116,20 +116,20 @@ public:
 
     /// Starts the platform, and loads bundles and records, for a scene that is opened directly.
     static void StartWithoutMenu(Component& host);
-    /// The level's set-up, from the first manager to the first frame. Game time may stand still meanwhile.
+    /// Sets up the level's managers, over many frames. Game time may stand still meanwhile.
     Routine InitializeAsync(Ref<LevelData> levelData);
     /// The GUID of the aircraft that this pilot flies; empty if the profile does not have the pilot.
     std::string GetAircraftIDByWingman(WINGMAN_NAME wingmanName) const;
 
     // ---- the game state, which the global controller keeps
     GameState currentGameState() const;
-    /// The game state, or, in a pause, the one to which the game returns.
+    /// Returns the game state or, during a pause, the state that follows it.
     GameState StateBehindPause() const;
-    /// While the game is paused, the new state begins after the pause.
+    /// Changes the game state; during a pause, the new state begins after it. Returns false if nothing changes.
     bool SwitchGameState(GameState newState);
     /// Opens or closes the pause menu, or closes what is open above it.
     void TogglePause();
-    /// From within the pause menu.
+    // These two open a popup over the pause menu.
     void OpenOptionsMenu();
     void OpenDebugMenu();
     /// Whether a key, a finger or a pad button went down in this frame.
@@ -138,20 +138,21 @@ public:
     engine::Event<> onLevelStart, onGameplay, onPaused, onCutscene, onLevelSucceeded, onContinueScreen, onGameOver;
     engine::Event<> onLevelLoaded;                      // background and timeline are set up
     engine::Event<> onLevelEnd;
-    static inline engine::Static<engine::Event<bool>> onInbetweenLevel;     // whether the level starts again
+    static inline engine::Static<engine::Event<bool>> onInbetweenLevel;     // a level is left; true: it starts again
     void CheckForEventsOnLevelEnd() { onLevelEnd(); }
 
     // ---- what the sides are free to do
     /// Takes STEER, FIRE, DODGE or USE_SKILLS from the squad, MOVE or FIRE from the rest, until the block ends.
     [[nodiscard]] engine::Block Hold(Side side, Freedom freedom) { return engine::Block(HoldersOf(side, freedom)); }
-    /// For level events, of which one holds a freedom and another gives it back: adds a request to hold it, or removes one.
+    /// Adds a block on a freedom, or removes one. For level events, because one event adds the block and another removes it.
     void SetHeld(Side side, Freedom freedom, bool isHeld);
-    /// Whether the game state allows it, and nobody holds it. Single units may still be held: see VaskModularUnit::IsFreeTo.
+    /// Returns whether a side has a freedom: the game state allows it, and nothing blocks it for the whole side. Single units may
+    /// still be blocked: see VaskModularUnit::IsFreeTo.
     bool Allows(Side side, Freedom freedom) const;
 
-    // ---- the same, for callers that release by themselves what they have blocked
+    // ---- the same, for callers that remove their blocks themselves
     void ToggleGameAction(bool enabled);
-    static inline engine::Static<engine::Event<>> ReleasePlayerMotion;      // game action was switched on
+    static inline engine::Static<engine::Event<>> ReleasePlayerMotion;      // raised when ToggleGameAction enables the action
 
     bool IsPlayerMotionEnabled() const { return Allows(Side::SQUAD, Freedom::STEER); }
     void BlockPlayerMotion() { HoldersOf(Side::SQUAD, Freedom::STEER).Add(); }
@@ -179,7 +180,7 @@ public:
     int availablePlayerExtraLives = 3;                  // revives, shared by all players
     int initialPlayerLives = 3;                         // revives at the start of the run
     bool useDeathCam = true;
-    Ref<SceneObject> gameLostSpecialFocus;              // what the camera shows of a defeat; null for the last player
+    Ref<SceneObject> gameLostSpecialFocus;              // what the camera shows when the run is lost; null: the last player
 
     int GetAvailablePlayerLives() const { return availablePlayerLives; }
     int GetAvailablePlayerExtraLives() const { return availablePlayerExtraLives; }
@@ -189,22 +190,22 @@ public:
     void AircraftDeath(Aircraft* aircraft);
     void EnemyGroundUnitDeath(GroundUnit* groundUnit) { OnGroundUnitDeath(groundUnit); }
     void SignalPlayerRespawn(Aircraft* aircraft) { OnPlayerRespawn(aircraft); }
-    /// Ends the run, with this player as the last one.
+    /// Ends the run as lost. The camera shows `gameLostFocus` or, if that is null, the last aircraft.
     void GameLost(PlayerAircraft* lastAircraft, SceneObject* gameLostFocus);
-    /// The player takes the offer to continue. Call it before the aircraft is revived: it ends what the death has brought.
+    /// Continues a lost run: ends the effects of the last death. Call this before the aircraft is revived.
     void ContinueRun();
 
     engine::Event<Aircraft*> OnEnemyAircraftDeath, OnWingmanDeath, OnPlayerDeath, OnPlayerRespawn;
     engine::Event<GroundUnit*> OnGroundUnitDeath;
 
-    /// The only player, or the last one, is dying. Until that has ended the timeline waits, and no player can be revived.
+    /// Returns whether the only or last player is dying. Meanwhile the timeline waits, and no player can be revived.
     bool IsLastPlayerDying() const { return playerDeathState != NobodyDies; }
     int GetDyingPlayerCount() const { return int(dyingPlayers.size()); }
     /// Brings back the wingmen who left the fight when their leader died.
     void ReturnWingmenToGameplay();
     /// Null if this player is not dying.
     PlayerDeathHandler* GetDyingPlayer(const PlayerAircraft* player);
-    /// Call it when a wingman or player begins to die, and again when that has ended.
+    /// Counts dying pilots. Call it with true when a wingman's or player's death begins, and with false when it is over.
     void SetWingmanIsDying(bool isDying);
 
     // ---- players who fly in the leader's formation while the level moves the squad
@@ -215,7 +216,7 @@ public:
     bool PlayerisEnslaved(const PlayerAircraft* playerAircraft) const;
     void ChangeLeader(PlayerAircraft* newLeader, PlayerAircraft* oldLeader);
 
-    // ---- what a run gets for its players and its difficulty
+    // ---- changes for the number of players and for the difficulty
     std::vector<DifficultyModifier> multiplayerModifier;            // for 1 player, for 2, …
     std::vector<DifficultyModifier> difficultySettingsModifier;     // by GameDifficulty
     DifficultyModifier multiplayer;                                 // the rows that apply to this run
@@ -251,7 +252,7 @@ private:
     void ShowCombatInfo();
     Routine FinishSetUp();
 
-    // ---- a frame
+    // ---- in every frame
     bool DoesAnyPlayer(bool (PlayerInput::*press)() const) const;
     void HandlePauseInput();
     void HandleEndScreenInput();
@@ -282,7 +283,7 @@ private:
 
     engine::BlockCount& HoldersOf(Side side, Freedom freedom) const;
     mutable std::array<std::array<engine::BlockCount, freedomCount>, 2> holders;    // by Side, by Freedom
-    bool gameActionAllowed = false;                     // by the game state
+    bool gameActionAllowed = false;                     // whether units may move and shoot in this game state
     bool isLevelExecutionEnabled = false;
     GameState prePauseGameState = GameState::GAMEPLAY;
 
@@ -290,7 +291,7 @@ private:
     float timeSlowdownTimer = 0;
     std::shared_ptr<TimeScaleChange> timeSlowdownChangeTask;
 
-    PlayerDeath playerDeathState = NobodyDies;          // of the only player, or the last one
+    PlayerDeath playerDeathState = NobodyDies;          // how far the only or last player's death has come
     float playerDeathStateTimer = 0;
     float playerDeathSlowMoMod = 0.25f;
     float playerDeathDurationMod = 1;                   // seconds

@@ -15,7 +15,7 @@ bool GameController::PlayerisEnslaved(const PlayerAircraft* playerAircraft) cons
     return playerAircraft && enslavedPlayers.Contains(const_cast<PlayerAircraft*>(playerAircraft));
 }
 
-// ---- into the formation
+// ---- binding players to the formation
 
 static bool MayBeEnslaved(const PlayerAircraft& aircraft) {
     const bool isAfraid = aircraft.hindrance && aircraft.hindrance->active && aircraft.hindrance->type == HINDRANCE_TYPE::ACROPHOBIA;
@@ -51,7 +51,7 @@ bool GameController::EnslaveSpecificPlayer(PlayerAircraft* enslaveMe) {
     return true;
 }
 
-// ---- and out of it
+// ---- freeing the bound players
 
 void GameController::FreeEnslavedPlayers(float delay) {
     enslavementCounter = std::max(0, enslavementCounter - 1);
@@ -75,7 +75,7 @@ void GameController::FreeSpecificPlayer(PlayerAircraft* freeMe, const WingmanBas
 void GameController::ChangeLeader(PlayerAircraft* newLeader, PlayerAircraft* oldLeader) {
     if (enslavementCounter <= 0) return;
     if (newLeader) {
-        // The new leader stays in the list, and gets a new motion there when it is bound again.
+        // The new leader stays in `enslavedPlayers`, and gets a new motion there when it is bound again.
         if (const auto* motion = enslavedPlayers.Find(newLeader)) FreeSpecificPlayer(newLeader, motion->get());
         else engine::LogInfo("New leader: ", *newLeader, " has never been enslaved.");
     }

@@ -27,7 +27,7 @@ static constexpr int lostForGood = -666;                // lives of a run that o
 static constexpr float leavingTime = GameConstants::Player::PLAYER_DEATH_KILLING_TIME;
 static constexpr float revivalTime = GameConstants::Player::MULTIPLAYER_DEATH_WAITING_TIME;
 
-// With several players the skull has the colour of the one who has died.
+// Shows the death's skull. With several players, it has the colour of the player who has died.
 static void ShowSkull(ScreenEffects& effects, const PlayerAircraft* aircraft) {
     if (effects.deathSkull && aircraft && aircraft->player && GlobalController::Instance()->RegisteredPlayerCount > 1)
         effects.deathSkull->color = GameConstants::GetPlayerColor(aircraft->player->multiPlayerID - 1);
@@ -73,7 +73,7 @@ void GameController::ReturnWingmenToGameplay() {
         if (wingman && !wingman->alreadyDeadOrGone) wingman->state = WingmanState::ACTIVE;
 }
 
-// ---- the only player, or the last one
+// ---- the death of the only or last player
 
 void GameController::StartSinglePlayerDeath(PlayerAircraft* aircraft) {
     dyingPlayer = aircraft;
@@ -169,7 +169,7 @@ void GameController::Revive(PlayerAircraft* aircraft) {
     if (aircraft) aircraft->OnReviveAircraft();
 }
 
-// ---- one of several, while the others fly on
+// ---- the death of one player while others fly on
 
 void GameController::AddDyingPlayer(PlayerAircraft* aircraft) {
     if (Ref effects = ScreenEffects::Instance()) ShowSkull(*effects, aircraft);
@@ -186,7 +186,7 @@ PlayerDeathHandler* GameController::GetDyingPlayer(const PlayerAircraft* player)
     return found == dyingPlayers.end() ? nullptr : &*found;
 }
 
-// Nobody waits for a revival that cannot come, or while the level moves the aircraft.
+// Returns whether a death ends at once: the player is revived already or cannot be, or the level moves the aircraft.
 bool GameController::MustHurry(const PlayerDeathHandler& dying) const {
     const PlayerAircraft* aircraft = dying.playerAircraft.Get();
     return dying.removeNow || !aircraft || (availablePlayerLives == 0 && availablePlayerExtraLives < 1) || PlayerisEnslaved(aircraft) ||
@@ -205,7 +205,7 @@ void GameController::HandleMultiplayerDeath() {
             if (dying.playerAircraft) dying.playerAircraft->SendHimToHell();
             continue;
         }
-        // Only one death ends in each frame. If others have used up the lives, a new leader takes over.
+        // Only one death ends in each frame. If the leader cannot be revived any more, another player leads.
         Ref wingmen = WingmanManager::Instance();
         if (!dying.removeNow && availablePlayerExtraLives > 0) Revive(dying.playerAircraft.Get());
         else if (!dying.removeNow && wingmen->leader == dying.playerAircraft.Get()) wingmen->ExchangeLeader(nullptr);

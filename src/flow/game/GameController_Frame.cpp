@@ -35,7 +35,7 @@ void GameController::UpdateMe() {
     if (!isInitialized) return;
     HandlePauseInput();
     HandleEndScreenInput();
-    if (VaskTime::isPaused) return;         // also while the pause menu closes, and while a box explains something
+    if (VaskTime::isPaused) return;         // true while the pause menu closes or a tutorial box is open, too
     if (playerDeathState != NobodyDies) HandleSinglePlayerDeath();
     if (!dyingPlayers.empty()) HandleMultiplayerDeath();
     UpdateTimeSlowDown();
@@ -52,7 +52,7 @@ bool GameController::DoesAnyPlayer(bool (PlayerInput::*press)() const) const {
 void GameController::HandlePauseInput() {
     const GameState state = currentGameState();
     if (state != GameState::GAMEPLAY && state != GameState::CUTSCENE && state != GameState::PAUSED) return;
-    if (MenuStack::HasChanged()) return;        // the same press has just opened or closed something
+    if (MenuStack::HasChanged()) return;        // the same press has just opened or closed a menu
     const bool pause = DoesAnyPlayer(&PlayerInput::GetPause);
     const bool back = DoesAnyPlayer(&PlayerInput::GetBackPressed);
     if (pause) TogglePause();
@@ -68,7 +68,7 @@ void GameController::HandleEndScreenInput() {
     const bool touch = Input::AnyFingerWentDown();
     const bool action = first && first->input && first->input->GetActionAPressed();
     const bool back = first && first->input && first->input->GetBackPressed();
-    // All of these calls skip the counting. After it, a press on the demo's results leads back to the demo's menu.
+    // Each of these calls skips the counting of points. After the counting, a press on the demo's results opens the demo's menu.
     if (Ref results = screens->screenLevelResults; results && results->screenFullyVisible) {
         if (action || touch) results->OnPressedMenu();
         if (back) results->OnPressedRestart();
@@ -164,7 +164,7 @@ bool GameController::Allows(Side side, Freedom freedom) const {
         case Freedom::DODGE: return gameActionAllowed || side == Side::REST;
         case Freedom::USE_SKILLS: return currentGameState() == GameState::GAMEPLAY;
         case Freedom::FIRE: {
-            // Players would not see shots that come from behind the bars.
+            // Players would not see shots that come from behind the cinematic bars.
             Ref effects = ScreenEffects::Instance();
             const bool isCovered = side == Side::REST && effects && effects->cinematicBars && effects->cinematicBars->CurrentlyCovering();
             return gameActionAllowed && !isCovered;

@@ -68,7 +68,7 @@ using engine::LogError;
 
 namespace {
 
-/// Logs an error if the scene lacks this manager. The level goes on without it.
+/// Returns whether the scene has a manager, and logs an error if not. The level starts all the same.
 template<class Manager>
 bool Has(const Ref<Manager>& manager) {
     if (!manager) LogError("The game scene has no ", engine::ClassInfo::Of<Manager>().name);
@@ -85,7 +85,7 @@ Routine SetUpAsync(Ref<Manager> manager, Param... param) {
     if (Has(manager)) co_await manager->InitializeAsync(param...);
 }
 
-/// For displays that not every scene has. Returns null if there is none.
+/// Initializes and returns a display that not every scene has. Returns null if this scene has none.
 template<class Display>
 Ref<Display> SetUpIfThere() {
     Ref display = engine::FindAnywhere<Display>();
@@ -186,7 +186,7 @@ Routine GameController::PrepareUnits() {
     co_await NextFrame();
 }
 
-// ---- what lies over the battle, and who takes part in it
+// ---- displays, aircraft and the battle area
 
 Routine GameController::PrepareDisplays() {
     co_await SetUpAsync(hudManager);
@@ -266,7 +266,7 @@ void GameController::StartTimeline() {
     if (Has(backgroundObjectsManager)) backgroundObjectsManager->InitializeMissionObjects();
 }
 
-// ---- the end
+// ---- the last steps
 
 void GameController::ShowCombatInfo() {
     if (!combatInfo) return;

@@ -6,12 +6,12 @@
 
 namespace Vask {
 
-// For a row that the table does not have, returns one that changes nothing.
+// Returns a row of the table, or one that changes nothing if the table has no such row.
 static DifficultyModifier RowOf(const std::vector<DifficultyModifier>& table, int row) {
     return row >= 0 && row < int(table.size()) ? table[std::size_t(row)] : DifficultyModifier{.playerLivesChange = 0};
 }
 
-// As many lives as the demo's menu has shown for this difficulty.
+// Returns the lives that the demo's menu has shown for this difficulty.
 static int DemoLives(GameDifficulty chosen) {
     Ref global = GlobalController::Instance();
     constexpr int endless = 999;

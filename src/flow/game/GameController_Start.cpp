@@ -66,7 +66,7 @@ Routine GameController::StartFromGameScene(Ref<LevelData> levelData) {
     VaskTime::SetPause(true);                               // as behind the loading screen
     // The aircraft of a level decide which sounds it needs, so their records have to be there.
     for (Ref records = DatabaseLoadingHelper::Instance(); records && !records->IsComplete(DatabaseItemType::AIRCRAFTDATA);) co_await NextFrame();
-    // The credits have the menu's music.
+    // The credits play the menu's music, which no other level needs.
     if (Ref sounds = SoundFxHandler::Instance(); sounds && levelData->outroSceneLevel) co_await sounds->LoadPlaylists(false);
     LevelLoading loading([](float) {});
     for (const LevelLoading::Step& step : loading.Steps({})) co_await step();
@@ -130,7 +130,7 @@ void GameController::StartWithoutMenu(Component& host) {
     Ref bundles = AssetBundleManager::Instance();
     bundles->LoadResourceBundles();
     if (bundles->AssetBundleExists("assets_scenes")) bundles->LoadAssetBundle("assets_scenes", AssetBundleLifecycleMode::MANUAL);
-    Language::Load("Texts/Localize", Platform::GetSystemLocale());      // which a new profile takes over
+    Language::Load("Texts/Localize", Platform::GetSystemLocale());      // a new profile takes over this language
     Ref records = DatabaseLoadingHelper::Instance();
     records->Initialize(false);
     records->LoadAllMissingAssets(true, true, true, true);
@@ -156,7 +156,7 @@ void GameController::PrepareProfile(const LevelData& level) {
         if (campaign->campaign == level.campaignSide) user->selectedProfile->currentCampaign = campaign;
 }
 
-// As if they had joined in the menu, each with the next pilot of the campaign.
+// Adds players as if they had joined in the menu, each with the next pilot of the campaign.
 void GameController::AddTestPlayers(int count, CampaignFaction side) {
     const std::vector<WINGMAN_NAME> pilots = GameConstants::GetCampaignWingmanNames(side, true);
     for (int i = 0; i < std::min(count, int(pilots.size())); ++i) {

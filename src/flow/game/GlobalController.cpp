@@ -39,7 +39,7 @@ static std::string StateName() {
 
 void GlobalController::OnCreate() {
     Singleton::OnCreate();
-    if (Instance() != this) return;         // the first scene was loaded again
+    if (Instance() != this) return;         // this is a second controller, because its scene was loaded again
     engine::KeepAcrossScenes(object);
     engine::Report::Add("state", &StateName);
     isTabletVersion = IsTabletScreen();
@@ -143,7 +143,7 @@ void GlobalController::ShowLanguage() {
     if (textAdjustmentManager) textAdjustmentManager->AdjustTexts();
 }
 
-// Kind by kind, since some build on what others show.
+// Shows all texts in the new language. Class by class, because some build on texts that others have set.
 static void RefreshTexts() {
     static constexpr struct {
         const char* kind;

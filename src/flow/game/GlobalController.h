@@ -46,7 +46,7 @@ public:
     engine::Event<GameState, GameState> GameStateChanged;               // from, to
     static inline engine::LevelStatic<bool> GameIsPaused = false;       // the pause menu is open
 
-    /// False when this is the state already. Any state may follow any other.
+    /// Returns false if the game is in this state already. Any state may follow any other.
     bool SwitchGameState(GameState newState);
 
     // ---- chance
@@ -55,13 +55,13 @@ public:
 
     // ---- players
     static constexpr int maxPlayers = 4;
-    std::array<std::shared_ptr<Player>, maxPlayers> players;    // by player number less 1; an empty slot is null
+    std::array<std::shared_ptr<Player>, maxPlayers> players;    // index: player number - 1; null: an empty slot
     int RegisteredPlayerCount = 0;
 
     /// `playerNumber` counts from 1. A player who had this number is replaced. Returns null if there is no such number.
     std::shared_ptr<Player> AddPlayer(std::shared_ptr<PlayerInput> input, int playerNumber, WINGMAN_NAME wingmanName,
                                       std::string aircraftGUID, std::shared_ptr<GamePadDevice> device);
-    /// False when the slot is taken, or when there is no such slot.
+    /// Puts a player into an empty slot. Returns false if the slot is taken or does not exist.
     bool SetPlayer(std::shared_ptr<Player> player, int index);
     /// Counts one more player, without a slot.
     void AddDummyPlayer() { ++RegisteredPlayerCount; }
@@ -77,7 +77,7 @@ public:
     // How the menu opens.
     bool BackToSplash = false;
     bool GoToCampaignSelection = false;
-    bool RemoveAdditionalPlayers = false;               // at the co-op screen, with the first player alone; never set
+    bool RemoveAdditionalPlayers = false;               // at the co-op screen, without players 2 to 4; never set
     bool StartWithSplashMenu = false;
     bool startFromMainMenu = false;                     // the level was not opened directly
     bool restartLevel = false;
@@ -110,11 +110,11 @@ public:
     Ref<FontManager> fontManager;
     Ref<TextAdjustmentManager> textAdjustmentManager;
     std::vector<MenuTagLocalizationInfo> menuTagLocalizationInfoItems;
-    int TagFontSize = 32;                   // the smallest one that a menu tag needs; all show it
+    int TagFontSize = 32;                   // of all menu tags: the smallest size that one of them needs
 
-    /// Texts on the screen change too, unless `ignoreCurrentTexts` is set.
+    /// Loads the texts of a language. Texts on the screen change, too, unless `ignoreCurrentTexts` is set.
     void ChangeLanguage(Languages language, bool ignoreCurrentTexts);
-    /// Null for a language without sizes.
+    /// Returns null for a language without font sizes.
     const MenuTagLocalizationInfo* GetLocalizationTagInfo(Languages language) const;
     void RegisterFontSize(int size, MenuTag* menuTag);
     void ResetFontSize() { TagFontSize = 32; }
@@ -144,7 +144,7 @@ private:
     struct StateEffects;
     static const StateEffects& EffectsOf(GameState state);
 
-    // What comes with some states beside the general effects.
+    // Called by SwitchGameState on the way into certain states.
     void ShowContinueScreen();
     void SucceedInLevel();
     void LoseGame();

@@ -20,11 +20,11 @@ struct GlobalController::StateEffects {
     enum Switch : std::int8_t { Keep, Off, On };
 
     GameState state;
-    std::optional<SnapshotType> snapshot;           // of the mixer
-    Switch action;                                  // players move and shoot
-    Switch execution;                               // the level's timeline goes on
+    std::optional<SnapshotType> snapshot;           // the mixer's new settings
+    Switch action;                                  // whether units may move and shoot
+    Switch execution;                               // whether the level's timeline runs
     void (GlobalController::*enter)();
-    engine::Event<> GameController::*event;         // fired at the level controller
+    engine::Event<> GameController::*event;         // raised at the level controller
     bool staysAwake;                                // the display does not go dark while nobody touches it
 };
 
@@ -69,7 +69,7 @@ bool GlobalController::SwitchGameState(GameState newState) {
     return true;
 }
 
-// ---- what comes with some states
+// ---- on the way into certain states
 
 void GlobalController::RememberLastLevel() {
     Ref game = GameController::Instance();

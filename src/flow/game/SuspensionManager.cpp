@@ -15,7 +15,7 @@ namespace Vask {
 
 FIELDS(SuspensionManager, UpdateBaseMono)
 
-// Loading goes on without focus, and the loading screen alone sets the clocks.
+// While a scene loads, nothing is paused: loading continues without focus, and only the loading screen sets the clocks.
 static bool IsSceneLoading() {
     Ref screen = LoadingScreen::Instance();
     return screen && screen->IsLoadingScreenActive();
@@ -69,7 +69,7 @@ void SuspensionManager::OnFocus(bool hasFocus) {
     else SuspendGame();
 }
 
-// Tried in every frame, because a level cannot be paused while it begins, or while its pause menu closes.
+// Pauses what runs. Repeated in every frame, because a level cannot be paused while it begins, or while its pause menu closes.
 void SuspensionManager::Tick() {
     if (!IsUnseen() || IsSceneLoading()) return;
     HoldMenu();

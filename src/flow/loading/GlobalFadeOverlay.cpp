@@ -52,7 +52,7 @@ bool GlobalFadeOverlay::IsFadedIn(bool totallyInvisible) const {
 void GlobalFadeOverlay::Tick() {
     if (fadingState == FadingState::Idle) return;
     Advance();
-    // The second clock goes on while the game stands still.
+    // The clock of the menus goes on while the game stands still.
     fadingTimer += std::max(engine::Time::deltaTime, VaskTime::generalUITimeInfo.deltaTime);
 }
 

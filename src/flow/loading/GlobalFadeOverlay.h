@@ -18,7 +18,7 @@ public:
     // A duration of 0 takes effect at once. Any other fade starts from all clear or all black, whatever was shown before.
     void FadeIn(float duration);
     void FadeOut(float duration);
-    /// With the duration of the last fade.
+    /// Fades to black and back, each with the duration of the last fade.
     void FadeInAndOut();
 
     /// With true, returns whether anything of the cover is still seen. With false, whether it has become all black.
@@ -32,7 +32,7 @@ private:
     void SetTo(float opacity);
     void Fade(float from, float to, float duration);
     void Advance();
-    /// Whether the running phase is over.
+    /// Sets the cover's opacity. Returns whether the fade is over.
     bool FadeStep(float from, float to);
 
     FadingState fadingState = FadingState::Idle;

@@ -47,7 +47,7 @@ Routine LevelLoading::PrepareMusic() {
     for (; music->setupCounter < 3; co_await NextFrame()) showProgress(float(music->setupCounter) / 3);
 }
 
-// The first level has no pool yet: the game scene brings it, and fills it later. From then on the pool stays.
+// Fills the effects pool if there is one. The first level has none yet: its game scene brings the pool, which then stays.
 Routine LevelLoading::InitializeEffectsPool() {
     Ref pool = EffectsPool::Instance();
     if (!pool) co_return;

@@ -15,7 +15,7 @@ class LevelLoading : public engine::Living {
 public:
     using Step = std::function<Routine()>;
 
-    /// `showProgress` is told how much of the running step is done, from 0 to 1.
+    /// `showProgress` is called with the part of the running step that is done, from 0 to 1.
     explicit LevelLoading(std::function<void(float)> showProgress) : showProgress(std::move(showProgress)) {}
 
     /// Returns the steps, to be run one after the other, for the global controller's levelDataToLoad. `openGameScene` is empty if

@@ -30,16 +30,16 @@ class LevelLoadingHelper : public Singleton<LevelLoadingHelper> {
 public:
     // ---- which level
     Guid<LevelData> currentlySelectedLevelDataDBID;
-    int selectedLevel = 0;                          // among all levels, when none is named
-    Ref<LevelData> previewLevelData;                // instead of the selected one
+    int selectedLevel = 0;                          // index in the list of all levels; counts if the ID above is empty
+    Ref<LevelData> previewLevelData;                // played instead of the selected level, unless null
     GameDifficulty difficulty = GameDifficulty::NORMAL;
 
     // ---- who plays
     int testPlayers = 1;
     bool setSpecificPlayerWingman = false;
     WINGMAN_NAME specificPlayerWingmanName = WINGMAN_NAME::DORRAN_QUILL;
-    Ref<AircraftData> playerPreviewAircraft;        // for player 1, whatever else is chosen
-    // By pilot. An aircraft is used only if the second list says true.
+    Ref<AircraftData> playerPreviewAircraft;        // flown by player 1, whatever else is chosen, unless null
+    // The aircraft of each WINGMAN_NAME. It is used only if the second list is true for this pilot.
     std::vector<Guid<AircraftData>> selectedAircraftIDs;
     std::vector<bool> setSpecificAircrafts;
     int simulatedPlayerLevel = 0;
@@ -49,7 +49,7 @@ public:
 
     // ---- trying out parts of a level
     bool isPreviewLevel = false;
-    bool isPreviewLevelWithBlocks = false;          // with the waits between its blocks
+    bool isPreviewLevelWithBlocks = false;          // true: no extra pause between the blocks of a preview
     bool isPreviewLevelWithBoss = false;
     bool isPreviewLevelWithRaceEnemy = false;
     bool isPreviewLevelWithCamTool = false;         // the camera tool records, players do nothing

@@ -59,11 +59,11 @@ std::string LoadingScreen::MainMenuSceneName() {
     return GlobalController::Instance()->isTabletVersion ? "MainMenuScene_Tablet" : "MainMenuScene_Phone";
 }
 
-// ---- first phase
+// ---- first phase: covers the screen, and ends what runs
 
 void LoadingScreen::Initialize(std::string storybookScene, bool backToSplash) {
     if (std::exchange(m_IsLoading, true)) return;
-    if (completion) completion->Stop();             // of the load before
+    if (completion) completion->Stop();             // the last load may still be at its end
     if (fading) fading->Stop();
     Ref global = GlobalController::Instance();
     if (backToSplash) global->LoadMenu = false;
@@ -115,7 +115,7 @@ void LoadingScreen::ShowHints(bool isForLevel) {
 
 void LoadingScreen::StopWhatRuns() {
     VibrationManager::StopAllVibration();
-    VibrationManager::TogglePaused(false);      // or vibrations that the pause menu held would never end
+    VibrationManager::TogglePaused(false);      // otherwise vibrations that the pause menu held would never end
     VibrationManager::EnableVibration();
     if (Ref music = SnippetsHandler::Instance()) {
         music->StopNow(true, true, false);
@@ -178,7 +178,7 @@ Routine LoadingScreen::ShowProgress(std::shared_ptr<engine::AsyncOp> operation) 
     for (; !operation->IsDone(); co_await NextFrame()) CalcCompleteProgress(operation->Progress());
 }
 
-// ---- second phase. The level's clock stands still, so nothing here may wait for it.
+// ---- second phase: runs the steps. The level's clock stands still, so nothing here may wait for it.
 
 Routine LoadingScreen::StartLoading() {
     Ref global = GlobalController::Instance();
@@ -218,7 +218,7 @@ void LoadingScreen::GiveUpLevel() {
     global->LoadMainMenu();
 }
 
-// ---- third phase
+// ---- third phase: shows the new scene
 
 Routine LoadingScreen::LoadingCompletion() {
     Ref global = GlobalController::Instance();
@@ -271,7 +271,7 @@ Routine LoadingScreen::UnloadOtherScenes() {
 
 static bool IsContinuePressed() { return engine::Input::AnyFingerWentDown() || InputMaster::WentDown({engine::PadControl::A}); }
 
-// A touch, the left mouse button or a pad: no other key, so that nobody misses the hints by chance.
+// Waits for a touch, the left mouse button or a pad's button, but for no key, so that nobody skips the hints by accident.
 Routine LoadingScreen::WaitForPlayer() {
     engine::Display::SetMaySleep(true);     // the player may have left the device while the level was loading
     while (ReengagementScreen::IsOpen() || !IsContinuePressed()) co_await NextFrame();

@@ -53,7 +53,7 @@ public:
     void ShowLoadingScreen();
     void HideLoadingScreen();
 
-    /// For this device.
+    /// Returns the name of the scene with the main menu for this device, or with the demo's menu.
     static std::string MainMenuSceneName();
 
 private:

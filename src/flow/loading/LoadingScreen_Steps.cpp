@@ -69,7 +69,7 @@ Routine LoadingScreen::PreCleanUp() {
     co_await NextFrame();
 }
 
-/// Runs twice: before anything new is loaded, and after all of it.
+/// Frees unused assets and memory. Runs twice: before anything new is loaded, and after all of it.
 Routine LoadingScreen::Cleanup() {
     engine::Holdings::FitToScenes();
     engine::ObjectMemory::GiveBackSpare();
@@ -103,7 +103,7 @@ Routine LoadingScreen::ResetTimeScale() {
     co_await NextFrame();
 }
 
-// Events of a level may have turned these volumes down.
+// Sets music and sounds to full volume, because a level's events may have turned them down.
 Routine LoadingScreen::ResetEventVolumeBusses() {
     if (Ref music = SnippetsHandler::Instance()) music->ChangeGeneralVolume(1, 0, false);
     if (Ref sounds = SoundFxHandler::Instance()) sounds->ChangeGeneralVolume(1, 0);
@@ -112,7 +112,7 @@ Routine LoadingScreen::ResetEventVolumeBusses() {
 
 // ---- for the menu
 
-// The splash stands behind the menu, at rest.
+// Loads the splash, which stays behind the menu, and skips its opening clip.
 Routine LoadingScreen::LoadSplash() {
     co_await ShowProgress(ResourceUtil::LoadSceneAsync("SplashScene", Scenes::Beside));
     co_await NextFrame();
@@ -175,7 +175,8 @@ Routine LoadingScreen::UnloadAllScenes(std::function<void(int done, int all)> re
     LevelLoading::CloseMap();
 }
 
-// The managers that stay for the whole run, and sound banks, have these words in their names.
+// Returns whether an object survives the return to the splash: managers of the whole run and sound banks do. These words are in
+// their names.
 static bool StaysForTheSplash(const SceneObject& object) {
     static constexpr std::string_view names[] = {"_GlobalController", "norviutil::Framework", "AssetBundleManager", "DSG_MASTER",
                                                  "InputMaster", "LOADINGSCREEN", "MAINMENU", "STORYBOOK", "SPLASH", "XboxManager"};
@@ -195,7 +196,7 @@ Routine LoadingScreen::DestroyAllObjects() {
     }
 }
 
-// The start-up reads the profile again, and compares it with the content that is there then.
+// Drops the profile, because the start-up reads it again, and compares it with the content that is installed then.
 Routine LoadingScreen::UnloadSavegame() {
     Ref profile = UserProfile::Instance();
     if (!profile) co_return;

@@ -76,7 +76,7 @@ Routine StartupScene::LoadGame() {
     engine::Destroy(object);
 }
 
-// A step that fails logs an error, and the others run all the same, so that the game still starts.
+// Runs the steps one after the other. If a step fails, the next ones run all the same, so that the game still starts.
 Routine StartupScene::RunSteps(std::span<const Step> steps) {
     for (const Step& step : steps) {
         RoutineHandle running = Start((this->*step.run)());
@@ -119,7 +119,7 @@ Routine StartupScene::LoadResources() {
     for (const std::string& name : names) co_await bundles->LoadAssetBundleAsync(name, AssetBundleLifecycleMode::MANUAL, false);
 }
 
-// The banks load from here on, beside all that follows.
+// Starts to load the master banks. They load beside the next steps.
 Routine StartupScene::LoadMasterDSGs() {
     if (Ref sounds = SoundFxHandler::Instance()) audioOperations.push_back(sounds->LoadMasterDSGs(false));
     co_return;

@@ -18,13 +18,13 @@ class SaveIcon;
 class StartupScene : public Component {
 public:
     Ref<SceneObject> savegameHint;
-    Ref<SceneObject> continueField;             // on the hint, once it may be closed
+    Ref<SceneObject> continueField;             // the prompt on the hint, shown once the hint may be closed
     Ref<SaveIcon> saveIcon;
     Ref<SceneObject> logoObj;
-    Ref<SceneObject> backgroundImage;           // while the content loads
+    Ref<SceneObject> backgroundImage;           // shown while the content loads
     Ref<NorviLocalize> startupText;
     // Seconds.
-    float savegameHintDelay = 1;                // until the hint may be closed
+    float savegameHintDelay = 1;                // from the hint's start until it may be closed
     float delayBeforeLogo = 0.5f;
     float logoFadeInDuration = 1;
     float logoStayDuration = 2;
@@ -93,7 +93,7 @@ private:
     Routine FadeOverlayOut(float duration);
 
     Routines audioOperations;                   // sound banks that are still loading
-    bool loadingComplete = false;               // of the records that were asked for last
+    bool loadingComplete = false;               // set when the records that a step waits for are loaded
     bool savegameChecked = false;
     bool logosFinished = false;
     bool savegameLoaded = false;

@@ -45,7 +45,7 @@ private:
 AchievementConfigurations DescribeAchievements() {
     AchievementConfigurations all;
     for (const Achievement& achievement : AchievementManager::AchievementConfig()) {
-        // The platform counts these repairs in percent.
+        // The platform counts this achievement, for repairs, in percent.
         const bool isPercent = achievement.Identifier == "com.norvi.vask2.masterofengineering";
         all[achievement.Identifier] = {achievement.PlatformIdentifier, isPercent ? 100u : std::uint32_t(achievement.Steps)};
     }
@@ -87,7 +87,7 @@ Routine StartupScene::StartServices() {
     co_await StartService("The store", std::move(startStore));
 }
 
-// The game does without a service that does not answer.
+// Starts a service. If it does not answer in time, the game goes on without it.
 Routine StartupScene::StartService(const char* name, Routine start) {
     RoutineHandle starting = Start(std::move(start));
     const double latest = engine::Time::realTime + servicePatience;
@@ -97,7 +97,7 @@ Routine StartupScene::StartService(const char* name, Routine start) {
     starting->Stop();
 }
 
-// The player may take any time to answer.
+// Asks the player to sign in, and waits for the answer without a time limit.
 Routine StartupScene::SignIn() {
     UserManager::Profile* user = UserManager::Instance().DefaultUser();
     if (!user || user->IsSignedIn() || engine::Preferences::GetInt(userBlockedSignIn) != 0) co_return;
