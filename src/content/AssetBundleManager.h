@@ -54,7 +54,7 @@ public:
     T* LoadAsset(std::string_view bundleName, std::string_view assetPath) {
         return AssetAs<T>(LoadAsset(bundleName, assetPath, typeid(AssetClass<T>)));
     }
-    /// In the order of the bundle.
+    /// Returns all assets of this class, in the bundle's order.
     template<class T>
     std::vector<T*> LoadAllAssets(std::string_view bundleName) {
         std::vector<T*> all;
@@ -79,7 +79,7 @@ public:
 
     /// Opens the resource bundle of the base game and of every installed DLC. LoadResource looks in these alone.
     void LoadResourceBundles();
-    /// See ResourceUtil.
+    /// Loads a resource by its short path: see ResourceUtil.
     template<class T>
     T* LoadResource(std::string_view resourcePath, std::string_view extension, std::optional<DLC> dlc) {
         for (const Place& place : PlacesOf(resourcePath, extension, dlc, std::is_same_v<T, engine::Material>))
@@ -115,7 +115,7 @@ private:
 
     static bool IsOf(const std::type_info& type, const engine::ClassInfo& filterType);
 
-    /// For example "axiscampaign_".
+    /// Returns the text with which the names of the DLC's bundles begin, such as "axiscampaign_".
     static std::string BundlePrefix(DLC dlc);
 
     engine::Bundle* OpenToRead(std::string_view bundleName);
@@ -143,7 +143,7 @@ private:
 
     struct LoadingBundle {
         const BundleManifest* manifest = nullptr;
-        std::string waitsFor;               // the dependency that is being loaded for it
+        std::string waitsFor;               // the dependency that is loading first
     };
     /// Tells whether the first bundle's load waits for the other's, directly or through more bundles. Two loads must
     /// not wait for each other.

@@ -31,7 +31,7 @@ public:
     /// Returns nothing, and logs why, if the text is no valid index. `file` is named in the message.
     static std::optional<BundleContent> Read(std::string_view text, std::string_view file);
 
-    // These return null for what is not in the index.
+    // Returned pointers are null for what is not in the index.
     const std::vector<std::string>& GetAllBundles() const { return bundles; }
     const BundleManifest* GetManifest(std::string_view bundle) const { return manifests.Find(bundle); }
     const std::string* GuidToAssetPath(const std::string& guid) const;

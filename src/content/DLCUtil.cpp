@@ -16,7 +16,7 @@ struct Content {
     std::string name;
     std::string displayName;
     std::string assetPath;
-    std::string identifier;         // its name in the store
+    std::string identifier;         // the DLC's name in the store
     bool isPreinstalled;
     std::string resourcePath = assetPath + "/Resource";
 };

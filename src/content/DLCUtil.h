@@ -11,7 +11,7 @@ namespace Vask {
 /// Names and folders of the base game and its DLCs. They throw for a DLC that does not exist.
 namespace DLCUtil {
 
-/// In the order of their values.
+/// Returns the DLCs in the order of their values.
 const std::vector<DLC>& DLCs(bool includeBaseGame);
 bool IsDLCInstalled(DLC dlc, DLCInstallationType installationType = DLCInstallationType::ANY);
 

@@ -20,7 +20,7 @@ namespace {
 
 bool IsInMainMenu() { return GlobalController::Instance()->InternalCurrentGameState == GameState::MAIN_MENU; }
 
-/// In the order of their values.
+/// Returns the installed DLCs in the order of their values.
 std::vector<DLC> InstalledNow() {
     std::vector<DLC> found = DLCUtil::DLCs(false);
     std::erase_if(found, [](DLC dlc) { return !DLCUtil::IsDLCInstalled(dlc); });
@@ -55,7 +55,7 @@ void DlcChangeManager::Initialize() {
 
 bool DlcChangeManager::InternalChangeCheck() const { return !isInBackToSplashState && InstalledNow() != installedDlc; }
 
-// If the game began directly in a level, there is nothing to compare with.
+// Does nothing if the game began directly in a level, because Initialize was not called and there is nothing to compare with.
 void DlcChangeManager::CheckForDlcChange() {
     if (isInitialized && InternalChangeCheck()) ShowPopUp();
 }

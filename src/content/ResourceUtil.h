@@ -13,7 +13,7 @@ namespace ResourceUtil {
 
 using Contents = std::optional<DLC>;
 
-/// Milliseconds in each frame for queued loads.
+/// How many milliseconds queued loads may take in each frame.
 inline engine::Static<float> AsyncLoadTimeLimit = 5.0f;
 
 /// Without an extension, looks for templates first, then for other assets.

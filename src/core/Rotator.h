@@ -8,9 +8,9 @@ namespace Vask {
 class Rotator : public Component {
 public:
     float rotationSpeed = 360;      // degrees a second
-    bool clockwise = true;          // towards larger angles, which players see as counterclockwise
+    bool clockwise = true;          // true: towards larger angles, which is counterclockwise on the screen
     bool randomStart = false;
-    bool useVaskTime = true;        // keeps pace with the gameplay, else with the engine's clock
+    bool useVaskTime = true;        // true: turns by the gameplay's clock; false: by the engine's
 
     void OnFirstTick() override;
     void Tick() override;

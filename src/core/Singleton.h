@@ -7,15 +7,15 @@
 
 namespace Vask {
 
-/// An active component of this class in an open scene, or null.
+/// Returns an active component of this class from an open scene, or null.
 Component* FindManager(const std::type_info& type);
 
-/// Base of the managers, of which there is one each. Instance finds the one that a scene or template contains, and
-/// never makes one. A second manager of the same class destroys itself and its object.
+/// Base of the managers: classes that have a single object. Instance finds the manager that a scene or template contains,
+/// and never creates it. A second manager of the same class destroys itself and its object.
 template<class T>
 class Singleton : public UpdateBaseMono {
 public:
-    /// Null when there is no such manager.
+    /// Returns null if there is no such manager.
     static Ref<T> Instance() {
         State& now = state;
         if (now.checkedFrame != engine::Time::frameCount) Check(now);
@@ -23,7 +23,7 @@ public:
         return now.instance;
     }
 
-    /// Unlike Instance, does not search the scenes. A new manager may count only from the next frame on.
+    /// Returns whether there is no manager, without searching the scenes. A new manager may be noticed only in the next frame.
     static bool IsInstanceNull() {
         State& now = state;
         if (now.checkedFrame != engine::Time::frameCount) Check(now);
@@ -65,7 +65,7 @@ private:
     static inline engine::Static<State> state;
 };
 
-/// Puts the object under the one called "Singletons", which is made when there is none.
+/// Moves the object below the object "Singletons", and creates that if it is missing.
 void AddSingletonToParent(SceneObject* object);
 
 } // namespace Vask

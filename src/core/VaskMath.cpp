@@ -19,7 +19,7 @@ static Vector UnitOf(Vector v) {
 Vec2 Normalize(Vec2 v) { return UnitOf(v); }
 Vec3 Normalize(Vec3 v) { return UnitOf(v); }
 
-// Through double, so that every machine's library rounds to the same number.
+// Computes with doubles, so that the result is the same with every machine's math library.
 static float AngleOfCosine(float cosine) { return float(std::acos(double(Clamp(cosine, -1.0f, 1.0f)))) * engine::DegreesPerRadian; }
 
 float Angle(Vec2 a, Vec2 b) {

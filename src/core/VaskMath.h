@@ -15,7 +15,7 @@ using engine::MoveTowards;
 
 inline bool Approximately(float a, float b, float epsilon) { return a - b < epsilon && b - a < epsilon; }
 inline bool ApproximatelyZero(float a, float epsilon = 0.001f) { return -epsilon < a && a < epsilon; }
-/// Each component on its own.
+/// Returns whether each component of `a` and `b` differs by less than `epsilon`.
 inline bool Compare(Vec2 a, Vec2 b, float epsilon = 0.001f) {
     return Approximately(a.x, b.x, epsilon) && Approximately(a.y, b.y, epsilon);
 }
@@ -26,7 +26,7 @@ inline bool Compare(Vec3 a, Vec3 b, float epsilon = 0.001f) {
 /// If `min` is above `max`, values above `max` still become `max`.
 template<class T>
 constexpr T Clamp(T value, T min, T max) { return value > max ? max : value < min ? min : value; }
-/// 1 for zero.
+/// Returns 1 or -1; 1 for zero.
 template<class T>
 constexpr T Sign(T value) { return value < 0 ? T(-1) : T(1); }
 /// Maps a value from the original range to the one from `min` to `max`.
@@ -40,14 +40,14 @@ inline float SqrDistance(Vec3 a, Vec3 b) { return SqrMagnitude(a - b); }
 inline float SqrDistanceTo2D(Vec3 a, Vec3 b) { return SqrMagnitudeNoZ(a - b); }
 inline float DistanceTo2D(Vec3 a, Vec3 b) { return glm::length(Vec2(a - b)); }
 
-/// Zero for what has no length.
+/// Returns a zero vector if `v` has no length.
 Vec2 Normalize(Vec2 v);
 Vec3 Normalize(Vec3 v);
 /// z of the cross product: above 0 when b lies to the left of a.
 inline float CrossZ(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
-/// 0 to 180 degrees; 0 when one has no length.
+/// Returns 0 to 180 degrees, or 0 if `a` or `b` has no length.
 float Angle(Vec2 a, Vec2 b);
-/// As above, but 90 when one has no length.
+/// Returns the same, but 90 if `a` or `b` has no length.
 float Angle(Vec3 a, Vec3 b);
 
 } // namespace VaskMath

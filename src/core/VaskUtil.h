@@ -15,7 +15,7 @@ namespace Vask {
 /// Small things that the whole game does with scene objects and lists.
 namespace VaskUtil {
 
-/// Where objects are put out of the way.
+/// A place out of sight, for objects that are not in use.
 inline constexpr Vec3 FarAway{666, 666, 666};
 inline constexpr Color Color_White{1, 1, 1, 1};
 inline constexpr Color Invisible_Color{1, 1, 1, 0};
@@ -43,13 +43,13 @@ void SetSortingLayerNameRecursively(const SceneObject& parent, std::string_view 
 /// Turns about z, at most `rotationSpeed` degrees a second, until "up" points at the target. A `maxAngle` between 0 and
 /// 360 limits how far the object turns away from `initialAngle`.
 bool RotateTowards(SceneObject* toRotate, Vec3 target, float rotationSpeed, float deltaTime, float maxAngle, float initialAngle);
-/// Straight towards the target, `currentSpeed` units a second.
+/// Moves straight towards the target, `currentSpeed` units a second.
 bool Move(SceneObject* movingObject, Vec3 target, float currentSpeed, float deltaTime);
-/// Speeds up to `maxSpeed`, and slows down over the last `accelerationDistance`.
+/// Moves towards the target: speeds up to `maxSpeed`, and slows down over the last `accelerationDistance` units.
 bool MoveSmoothOverDistance(SceneObject* movingObject, Vec3 target, float& currentSpeed, float maxSpeed, float deltaTime,
                             float accelerationDistance);
 
-// ---- the main camera's view; zero without one. Pixels from the lower left corner.
+// ---- the main camera's view, in pixels from the lower left corner. Without a camera, these return zero.
 Vec3 WorldToScreenPoint(Vec3 position);
 Vec3 ScreenToWorldPoint(Vec3 pixel);
 
@@ -58,7 +58,7 @@ int GetBestFitFontSize(const engine::Text* text);
 
 // ---- lists
 
-/// Uses the random numbers that decide the course of the game.
+/// Shuffles with the random numbers that decide the course of the game, not those for looks and sounds.
 template<class List>
 void Shuffle(List& list) { engine::Random::Play().Shuffle(list); }
 /// Returns a default value if the list is empty.
@@ -66,7 +66,7 @@ template<class T>
 T ChooseRandomly(const std::vector<T>& list) {
     return list.empty() ? T() : list[std::size_t(engine::Random::Play().Int(0, int(list.size())))];
 }
-/// False when it was there already.
+/// Returns false if the list has the item already.
 template<class T>
 bool AddUnique(std::vector<T>& list, const T& item) {
     if (std::find(list.begin(), list.end(), item) != list.end()) return false;

@@ -59,7 +59,7 @@ public:
         return FindItem<typename GuidOfRecord::Target>(std::string_view(guid));
     }
 
-    /// Makes a list of records known. The first list of a class answers FindItems, the last one FindItem.
+    /// Adds a list of records. If a class has several lists, FindItems returns the first one, and FindItem searches the last.
     static void Add(const engine::ClassInfo& type, std::shared_ptr<RecordList> items);
     /// Forgets all records; the assets stay.
     static void UnloadDatabase();

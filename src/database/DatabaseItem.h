@@ -9,7 +9,7 @@ namespace Vask {
 class DatabaseItem : public engine::Asset {
 public:
     bool locked = false;            // only for editing content; the game ignores it
-    std::string DBItemID;           // its GUID; a new record has a fresh one
+    std::string DBItemID;           // the record's GUID; a new record has a fresh one
     std::string DBItemName;
     std::string DBItemSubFolder;
 

@@ -111,7 +111,7 @@ void DatabaseLoadingHelper::ReleaseData(DatabaseItemType kind) {
 }
 
 void DatabaseLoadingHelper::Tick() {
-    // A completion may add requests. They wait for the next frame.
+    // Callbacks may add requests, which wait for the next frame.
     std::vector<Request> waiting = std::exchange(requests, {});
     for (std::size_t i = 0; i < waiting.size(); ++i)
         if (waiting[i].operation->IsDone()) Complete(waiting[i]);

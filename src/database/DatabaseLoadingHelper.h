@@ -29,7 +29,7 @@ public:
     /// Start loading only the records that this level's events need, and call `onCompletion` at once.
     void LoadAssetsOfTypeBoss(const LevelData& level, const Completion& onCompletion = {});
     void LoadAssetsOfTypeCutscene(const LevelData& level, const Completion& onCompletion = {});
-    /// Starts loading every kind of which nothing has arrived yet; these four only if included.
+    /// Starts loading every kind of which nothing has arrived yet; levels, cutscenes, bosses and event objects only if included.
     void LoadAllMissingAssets(bool includeLeveldata, bool includeCutsceneData, bool includeBossData,
                               bool includeEventObjectData);
     /// Empties the list of a kind, for the Database as well.
@@ -61,9 +61,9 @@ public:
     const DatabaseOrganizer::AbstractAircraftData* GetAbstractAircraftData(std::string_view guid) const;
     const DatabaseOrganizer::AbstractAircraftTeaserData* GetAbstractAircraftTeaserData(std::string_view guid) const;
     const DatabaseOrganizer& Organizer() const { return organizer; }
-    /// GUIDs of a campaign's levels, without those for tests.
+    /// Returns the GUIDs of a campaign's levels, without test levels.
     std::vector<std::string> GetCampaignLevels(CampaignFaction campaign);
-    /// The resource path of a level's record; empty until all levels are there.
+    /// Returns the resource path of a level's record. Empty until all levels have arrived.
     std::string GetLevelDataPath(std::string_view guid);
 
     void Tick() override;
@@ -73,7 +73,7 @@ private:
         int expected = 0;
         int delivered = 0;                      // records that have arrived, or are missing
         bool isFirstLoading = true;             // no record has arrived yet
-        bool isComplete = false;                // the Database knows its list
+        bool isComplete = false;                // the records have been added to the Database
         std::shared_ptr<RecordList> records = std::make_shared<RecordList>();
     };
     struct Request {
@@ -93,7 +93,7 @@ private:
     engine::OrderedMap<DatabaseItemType, Kind> kinds;   // in the order in which the organizer lists them
     std::vector<Request> requests;
     bool isInitialized = false;
-    bool includesLevels = false;                // of the last LoadAllMissingAssets
+    bool includesLevels = false;                // whether the last LoadAllMissingAssets included this kind, here and below
     bool includesCutscenes = false;
     bool includesBosses = false;
 };

@@ -32,7 +32,7 @@ FIELDS(DatabaseOrganizer, engine::Asset, DatabaseLoadingInfos, AbstractLevelData
 
 namespace {
 
-/// The name of a kind is that of its class in capitals.
+/// Returns the name of a record class's kind: the name of the class in capitals.
 std::string KindName(const engine::ClassInfo& type) {
     std::string name(type.name);
     for (char& c : name) c = char(std::toupper(static_cast<unsigned char>(c)));

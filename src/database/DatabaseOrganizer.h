@@ -11,17 +11,17 @@ namespace Vask {
 
 class LevelData;
 
-/// The record class of a kind, and the kind of a record class. Null and NONE if there is none.
+/// Return the record class of a kind, or null, and the kind of a record class, or NONE.
 const engine::ClassInfo* ClassOfKind(DatabaseItemType kind);
 DatabaseItemType KindOfClass(const engine::ClassInfo& type);
 
 /// Lists where all records lie, and sums up levels and aircraft, so that menus need not read their records. The base
-/// game and each DLC have one beside their records; one more, in the folder above, lists the record classes.
+/// game and each DLC have an organizer beside their records; another one, in the folder above, lists the record classes.
 class DatabaseOrganizer : public engine::Asset {
 public:
     struct DatabaseLoadingInfo {
         std::string ItemName;
-        std::string ItemPath;               // its folder in the resources; empty if it cannot be loaded
+        std::string ItemPath;               // the record's folder in the resources; empty if the record cannot be loaded
         std::string DatabaseID;             // the record's GUID, here and below
         DatabaseItemType ItemType = DatabaseItemType::NONE;
     };
@@ -32,19 +32,19 @@ public:
         int LevelNumber = 0;
         CampaignFaction LevelFaction = CampaignFaction::ALLIES;
         std::string DatabaseID;
-        Vec2 PinPosition;                   // on the campaign map, in parts of its size from the middle; y points up
+        Vec2 PinPosition;                   // on the campaign map: 0 is the middle, 0.5 the right or upper edge
         TextKey levelDescriptionMacro;
         bool IsTestLevel = false;
         Ref<engine::Sprite> MenuIcon;
         TextKey MissionTypeNameMacro;
         DatabaseOrganizerMissionType LevelMissionType = DatabaseOrganizerMissionType::ACEFIGHT;
-        std::vector<std::string> CutsceneIDs;       // GUIDs of the records that its events need, once for each event
+        std::vector<std::string> CutsceneIDs;       // GUIDs of the cutscenes that the level's events show, one for each event
         std::vector<std::string> BossIDs;
         int MissionReward = 0;
         int MissionRewardEasy = 0;
         int MissionRewardHard = 0;
         std::string MissionHintPrefabPath;
-        int MissionRequireCount = 0;        // how much the mission asks for; -1 if it has no number
+        int MissionRequireCount = 0;        // how many kills, pickups or the like solve the mission; -1 if it has no such number
         int MissionRequireCountEasy = 0;
         int MissionRequireCountHard = 0;
         TextKey MissionRequireMakro;

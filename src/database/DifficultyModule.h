@@ -24,7 +24,7 @@ struct DifficultyModule {
         {DifficultySettingsType::MULTIPLAYER, GameDifficulty::EASY, 3},
         {DifficultySettingsType::MULTIPLAYER, GameDifficulty::EASY, 4}};
 
-    /// Added to a unit's maximum health, and to a weapon's damage.
+    /// Return what is added to a unit's maximum health, and to a weapon's damage.
     int HealthBonus(GameDifficulty difficulty, int players) const;
     float DamageBonus(GameDifficulty difficulty, int players) const;
 };

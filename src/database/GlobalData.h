@@ -51,7 +51,7 @@ public:
         std::string scrollTextID;
         std::vector<ScrollTextInfo> scrollTexts;
     };
-    /// A named formation that bosses and their helpers call. Change only a copy: see SpawnUnitData::CloneMe.
+    /// A named formation that bosses and some enemies call in. Change only a copy: see SpawnUnitData::CloneMe.
     struct SpawnUnitPreset {
         std::string spawnPresetName;
         std::shared_ptr<SpawnUnitData> spawnUnitData;
@@ -89,7 +89,7 @@ public:
     float cutsceneDuration = 5;                 // seconds
 };
 
-/// Something that level events put into the scene.
+/// An object for level events to add to the scene.
 class EventObjectData : public DatabaseItem {
 public:
     Ref<engine::Template> objectPrefab;

@@ -7,7 +7,7 @@
 
 namespace Vask {
 
-/// How pads rumble on all the occasions that have no record of their own.
+/// All vibrations of pads that are not set in the record of a weapon or skill.
 struct GlobalVibrationData {
     struct MenuData {
         VibrationCurve menuMovement;
@@ -81,7 +81,7 @@ struct GlobalVibrationData {
     Boss_Satellite bossSatellite;
     Boss_Wolfpack bossWolfpack;
     Boss_Snake bossSnake;
-    engine::OrderedMap<std::string, VibrationCurve> levelSpecific;      // by name, for EventData_Vibration and PlaySfxOnAwake
+    engine::OrderedMap<std::string, VibrationCurve> levelSpecific;      // by the name in EventData_Vibration or PlaySfxOnAwake
 };
 
 } // namespace Vask

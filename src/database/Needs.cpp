@@ -19,7 +19,7 @@ namespace {
 
 void Add(Needs& needs, std::initializer_list<std::string_view> more) { needs.insert(needs.end(), more); }
 
-// ---- what fights
+// ---- units
 
 Needs Ask(const AircraftData& aircraft) {
     Needs needs{"aircraftPrefabPath", "radius", "colliderData", "weaponSlotDatas", "effectData", "spriteFaction"};
@@ -39,7 +39,7 @@ Needs Ask(const BossData::BossPhaseData&) { return {"weakSpotData", "effectData"
 
 Needs Ask(const WeakSpotData&) { return {"localPath", "health", "colliderSketch"}; }
 
-// ---- what they fire
+// ---- weapons
 
 Needs Ask(const WeaponData& weapon) {
     if (weapon.numberOfBullets == 0) return {"prefabPath"};         // a light, which never fires
@@ -52,7 +52,7 @@ Needs Ask(const ProjectileWeaponData&) { return {"projectileData", "damageMin", 
 Needs Ask(const ProjectileData&) { return {"prefabPath", "colliderData"}; }
 Needs Ask(const DebuffData&) { return {"debuffType", "duration"}; }
 
-// ---- what they leave behind
+// ---- drops
 
 Needs Ask(const DropBag&) { return {"dropBagID", "dropItems"}; }
 Needs Ask(const DropItem&) { return {"dropType"}; }

@@ -22,7 +22,7 @@ struct PuppetMotion {
     /// Returns the step from the current position to where the motion is at `time`.
     static Vec3 GetPuppetMovementPosition(const engine::Curve& curve, PuppetMotionType type, float time, float duration,
                                           Vec2 value, Vec3 initialPosition, Vec3 currentPosition);
-    /// Angles in degrees.
+    /// Return the rotation at `time`, as angles in degrees.
     static Vec3 GetPuppetTiltRotation(const engine::Curve& curve, float time, float duration, float maxTilt);
     static Vec3 GetPuppetRotation(const engine::Curve& curve, float time, float duration, float maxRotation);
 };

@@ -30,7 +30,7 @@ int TypeIndexOf(const MissionData& record);
 const engine::ClassInfo* RuntimeTypeOf(const EventData& record);
 const engine::ClassInfo* RuntimeTypeOf(const MissionData& record);
 
-/// Records as JSON text and back.
+/// Converts records to JSON text and back.
 class ContainerSerializer {
 public:
     /// Returns an empty text if the class is not in the table.

@@ -16,7 +16,7 @@ struct VibrationCurve {
     engine::Curve LowAmplitude;
     engine::Curve LowFrequency;
 
-    /// Authors may write one curve for the strength of both motors: `[[0, 1], [0.3, 0]]`.
+    /// Called by the builder. Also accepts a single curve, for the strength of both motors: `[[0, 1], [0.3, 0]]`.
     static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 };
 

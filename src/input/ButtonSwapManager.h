@@ -30,7 +30,7 @@ public:
         PcButtonType m_Type = PcButtonType::SPACE;
         Ref<engine::Sprite> m_Sprite;
     };
-    /// A place at which another player may join.
+    /// The picture for a free place, where another player may join.
     struct JoypadFreeSpot {
         ControllerType m_JoypadType = ControllerType::PS4;
         Ref<engine::Sprite> m_FreeSpotSprite;
@@ -51,10 +51,10 @@ public:
     PlattformType m_ForcePlattform = PlattformType::PS4;
     SwitchControllerType m_ForceController = SwitchControllerType::SWITCH_DUAL;
 
-    /// The same for all players.
+    /// Returns the same type for all players.
     ControllerType GetCurrentPlattformControllerType(int playerNumber) const;
 
-    // Null where there is no such picture.
+    // These return null if there is no such picture.
     engine::Sprite* GetButtonImage(ButtonType button, const ButtonSwapper& prompt) const;
     engine::Sprite* GetJoypadFreeSpot(ControllerType type) const;
     static engine::Sprite* GetButtonByPlattform(const std::vector<JoypadButtonImage>& buttons, ButtonType button);

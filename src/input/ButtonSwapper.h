@@ -11,20 +11,20 @@ class Image;
 
 namespace Vask {
 
-/// The small picture beside an action that tells how it is done.
+/// The small picture beside an action that shows what to press for it.
 class ButtonSwapper : public Component {
 public:
     ButtonType m_ButtonType = ButtonType::NONE;
-    bool m_UseNonSwitchVariant = false;             // m_NotSwitchVariant counts instead, unless s_ForceSwitch is set
+    bool m_UseNonSwitchVariant = false;             // shows m_NotSwitchVariant instead, unless s_ForceSwitch is set
     ButtonType m_NotSwitchVariant = ButtonType::NONE;
     Ref<engine::Image> m_ButtonImage;               // if null, the image on the same object
     bool m_DodgeButton = false;
 
-    // Of the button that it belongs to.
+    // Components of the button that the picture belongs to.
     Ref<engine::EventTrigger> m_EventTrigger;
     Ref<engine::CanvasGroup> m_CanvasGroup;
 
-    /// Sets it up again.
+    /// Sets the picture up again.
     void Inizialize();
     void SetNativeSize();
     /// Hides the picture until ShowButton is called, whatever UpdateButton does.

@@ -19,7 +19,7 @@ PlayerInput::PlayerInput(int gamePadIndex) : gamePadIndex(gamePadIndex) {
     GameController::ReleasePlayerMotion->Add(this, &PlayerInput::OnReleasePlayerMotion);
 }
 
-// Null before there is an InputMaster.
+// Returns null before there is an InputMaster.
 static std::shared_ptr<GamePadController> Pads() {
     Ref master = InputMaster::Instance();
     return master ? master->gamePadController : nullptr;
@@ -30,7 +30,7 @@ static Pad OwnPad(int gamePadIndex) {
     return pads ? pads->GetGamePad(gamePadIndex) : nullptr;
 }
 
-// During the camera tool's preview of a level, players' presses do not count.
+// Returns whether the camera tool previews a level. Players' presses do not count then.
 static bool IsCameraToolRunning() {
     Ref settings = LevelLoadingHelper::Instance();
     return settings && settings->isPreviewLevelWithCamTool;

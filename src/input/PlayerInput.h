@@ -32,7 +32,7 @@ public:
     /// Returns true once for each press. A press that is not asked for by the next frame is lost.
     bool DashCheck();
     /// Returns whether the special skill was asked for since the last call. This counts only while the player may fly
-    /// and no story scene is shown, unless `forceResult` is set.
+    /// and no cutscene is shown, unless `forceResult` is set.
     bool GetSpecial(bool forceResult);
     /// Whether the special button was pressed in this frame or the last, even if no skill follows.
     bool IsSpecialPressed() const;
@@ -46,7 +46,7 @@ public:
     GamePadButtonBinding bindingGamePadLeftBumper = GamePadButton::kButtonLeftShoulderUpper;
     GamePadButtonBinding bindingGamePadRightBumper = GamePadButton::kButtonRightShoulderUpper;
 
-    /// In this frame.
+    /// Whether any of these buttons went down in this frame.
     bool WentDown(const GamePadButtonBinding& buttons) const { return Ask(buttons, &GamePadButtonBinding::ButtonDown); }
     bool IsHeld(const GamePadButtonBinding& buttons) const { return Ask(buttons, &GamePadButtonBinding::ButtonPressed); }
     /// Whether any button went down, or a finger on the screen. Without a pad of the player's own, unused pads count;

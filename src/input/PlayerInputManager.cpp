@@ -43,13 +43,13 @@ void PlayerInputManager::RegisterSinglePlayer(Player& player) {
 
 PlayerAircraft* PlayerInputManager::LeadingAircraft() const { return lead ? lead->aircraft.Get() : nullptr; }
 
-// An aircraft that has crashed, is flying in or is carried off by a hindrance must not keep the others from being steered.
+// Returns whether the player's aircraft can be steered: not if it has crashed, is flying in or is carried off by a hindrance.
 static bool FollowsFinger(const Ref<Player>& player) {
     const PlayerAircraft* aircraft = player ? player->aircraft.Get() : nullptr;
     return aircraft && !aircraft->alreadyDeadOrGone && aircraft->motionHandler->GetCurrentBaseMotion() == player->playerMotion;
 }
 
-// Players whose steering is inverted have no place in the squad, and only lead if nobody else can.
+// Returns whether the player has a place in the squad. Players with inverted steering do not, and only lead if nobody else can.
 static bool KeepsPlace(const Ref<Player>& player) { return FollowsFinger(player) && !player->playerMotion->IsInverted(); }
 
 void PlayerInputManager::ChooseLead() {
@@ -80,7 +80,7 @@ void PlayerInputManager::SetInputStyle(InputStyles style) {
 
 bool PlayerInputManager::IsTouched() const { return UsesJoystick(inputStyleCurrent) ? virtualJoystick->IsTouched() : directTouchInput->IsTouched(); }
 
-// A finger would hold the aircraft in its place against any push. So a push moves that place, too.
+// Pushes also move the place to which the finger steers the aircraft. Otherwise the finger would hold the aircraft there.
 Vec2 PlayerInputManager::GetInput(const Aircraft* steered) {
     constexpr float fingerGives = 3;            // how far a push of length 1 moves that place, in units at the highest altitude
     if (!LeadingAircraft() || inputDisabled) return Vec2(0);
@@ -96,7 +96,8 @@ Vec2 PlayerInputManager::GetInput(const Aircraft* steered) {
     return way / std::max(glm::length(way), 1.0f);
 }
 
-// From the squad's leader, in units at the highest altitude: close enough for one finger to take all of them through a gap.
+// Returns the player's place relative to the squad's first pilot, in units at the highest altitude. The places are so close
+// together that one finger can take all aircraft through a gap.
 static Vec2 PlaceInSquad(const Player& player) {
     static constexpr Vec2 places[] = {{-1.7f, -0.7f}, {0, -2.1f}, {1.7f, -0.7f}};
     const int place = GameConstants::GetWingmanDefaultPosition(player.wingmanName);
@@ -111,8 +112,8 @@ float PlayerInputManager::Scale() const {
     return atTheEnd * (wingmen ? wingmen->SizeOnTheWay() : 1);
 }
 
-// When a player crashes or comes back, another one may lead, and the squad needs different room at the edges. This
-// changes slowly while a finger steers, so that the squad does not jump.
+// Updates the place that the finger holds, and the room that the squad needs at the edges. Both change when a player crashes
+// or comes back; slowly while a finger steers, so that the squad does not jump.
 void PlayerInputManager::HoldSquad() {
     constexpr float speed = 0.4f;
     Ref camera = CameraSystem::Instance();
@@ -151,7 +152,7 @@ Vec2 PlayerInputManager::PlaceBesideLead(const Player& player) const {
     return (PlaceInSquad(player) - PlaceInSquad(*lead)) * Scale();
 }
 
-// Near the lower edge the aircraft comes closer to the finger: it has to reach the edge, too.
+// Returns the factor for PlayerOffset: 0 at the lower edge, because the aircraft has to reach the edge, too.
 float PlayerInputManager::OffsetFactor() const {
     constexpr float zeroFingerOffsetScreenFactor = 0.2f;        // of the battle area's height
     Ref area = BattleArea::Instance();
@@ -177,7 +178,7 @@ void PlayerInputManager::Tick() {
     if (FollowsFinger(lead)) directTouchInput->TakeHold();
     playerOffsetScreenFactor = OffsetFactor();
     inputDisabled = IsInputDisabled();
-    // This goes on during scenes, so that the joystick fades when the finger has gone.
+    // The joystick is updated during cutscenes, too, so that it fades when the finger has gone.
     virtualJoystick->UpdateMe(VaskTime::gameUITimeInfo.deltaTime);
 }
 

@@ -24,7 +24,7 @@ public:
 
     /// Lets this player's aircraft be steered, too, as the options say.
     void RegisterSinglePlayer(Player& player);
-    /// The one that the finger or the joystick steers. The others keep their places beside it.
+    /// Returns the aircraft that the finger or the joystick steers. The other players' aircraft keep their places beside it.
     PlayerAircraft* LeadingAircraft() const;
 
     InputStyles InputStyle() const { return inputStyleCurrent; }
@@ -34,7 +34,7 @@ public:
     bool IsSteered() const { return !inputDisabled && IsTouched(); }
     /// Returns where to fly and how fast, with a length of 1 at most: for the leading aircraft, unless another one is given.
     Vec2 GetInput(const Aircraft* steered = nullptr);
-    /// Units that the aircraft keeps above the finger, so that the player sees it.
+    /// Returns how far above the finger the aircraft flies, in units, so that the finger does not hide it.
     float PlayerOffset() const { return playerOffset * playerOffsetScreenFactor; }
 
     void Tick() override;
@@ -58,7 +58,7 @@ private:
 
     std::vector<Ref<Player>> players;
     Ref<Player> lead;
-    // In units at the highest altitude, from the middle of the squad:
+    // In units at the highest altitude, relative to the squad's first pilot:
     Vec2 heldPlace{0};                          // the place that the finger holds
     Vec2 lowMargin{0}, highMargin{0};           // least distances to the picture's edges
 

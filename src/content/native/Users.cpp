@@ -97,7 +97,7 @@ void Users::UpdateAchievement(const std::string& user, const std::string& remote
     WriteAchievements();
 }
 
-/// Each line has a name, the steps done and their total. Lines that cannot be read are skipped.
+/// Reads the achievements from their file: each line has a name, the steps done and their total. Skips broken lines.
 void Users::ReadAchievements() {
     achievements.clear();
     std::ifstream file(achievementFile);

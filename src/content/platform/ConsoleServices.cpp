@@ -35,7 +35,7 @@ namespace {
 
 struct Language {
     const char* code;
-    const char* language;       // null where the game has no texts
+    const char* language;       // null if the game has no texts in it
     const char* country;
 };
 

@@ -10,7 +10,7 @@ namespace Framework {
 
 /// Only the first call does anything.
 void Init();
-/// Null before Init.
+/// Returns the object that updates the library, or null before Init.
 engine::SceneObject* GetGameObject();
 
 } // namespace Framework

@@ -13,7 +13,7 @@ namespace Vask::NativeMessageHandler {
 
 namespace {
 
-// What exceeds these limits is taken for broken and dropped.
+// Messages beyond these limits are taken for broken, and dropped.
 constexpr int mostBytes = 64 << 20;
 constexpr int mostArguments = 1 << 16;
 constexpr std::size_t mostMessages = 10'000;

@@ -43,7 +43,7 @@ public:
     VideoUpdateMode updateMode = VideoUpdateMode::AUTOMATIC_UPDATE;
 
     VideoState CurrentState = VideoState::UNKNOWN;
-    engine::Event<VideoState, VideoState> StateChanged;     // from, to; also when they are the same
+    engine::Event<VideoState, VideoState> StateChanged;     // the old state and the new one, which can be the same
 
     void Preload();
     /// The video must be prepared: call Preload first, and wait until IsPreloaded.
@@ -75,7 +75,7 @@ private:
     bool isPreloaded = false;
 };
 
-/// The size of a picture of the given shape in a view.
+/// Returns the size of a picture of the given shape in a view.
 Vec2 FitPicture(Vec2 view, Vec2 aspectRatio, VideoScaleMode mode);
 
 } // namespace Vask

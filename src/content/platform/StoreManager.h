@@ -27,7 +27,7 @@ public:
     static const std::string& DlcToIdentifier(DLC dlc) { return engine::NameOf(dlc); }
 
     engine::Event<bool> InitFinished;
-    using DlcEvent = engine::Event<const std::string&, bool>;       // its identifier, success
+    using DlcEvent = engine::Event<const std::string&, bool>;       // the DLC's identifier, and whether it worked
     DlcEvent DlcLoaded;
     DlcEvent DlcUnloaded;
     engine::Event<bool> StoreClosed;

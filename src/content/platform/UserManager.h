@@ -17,7 +17,7 @@ using BackendData = engine::OrderedMap<std::string, std::string>;
 /// An achievement as the platform knows it.
 struct AchievementConfiguration {
     std::string RemoteIdentifier;
-    std::uint32_t TotalSteps = 0;       // that complete it
+    std::uint32_t TotalSteps = 0;       // how many steps complete the achievement
 };
 using AchievementConfigurations = engine::OrderedMap<std::string, AchievementConfiguration>;    // by the game's own names
 

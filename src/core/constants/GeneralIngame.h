@@ -3,7 +3,7 @@
 namespace Vask::GameConstants::GeneralIngame {
 
 inline constexpr float VISIBILITY_CHECK_TIMESTEP = 0.25f;
-// On EASY, NORMAL and HARD, in this order, whatever their names say.
+// Seconds until a dead wingman comes back: on EASY, NORMAL and HARD in this order, although the names say otherwise.
 inline constexpr float NPC_RESPAWN_TIME_NORMAL = 30;
 inline constexpr float NPC_RESPAWN_TIME_HARD = 35;
 inline constexpr float NPC_RESPAWN_TIME_EXTREME = 40;

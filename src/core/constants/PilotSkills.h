@@ -15,7 +15,7 @@ inline constexpr float CHANCE_FOR_HEALING_LOWEST_HEALTH = 0.75f;
 inline constexpr float AUTO_TRIGGER_GENERAL_DELAY = 2;
 inline constexpr float AUTO_TRIGGER_REACTION_TIME = 1;
 inline constexpr float TIME_TO_ELECTRO_EXPLOSION = 0.75f;
-inline constexpr char STORED_ACTIVE_SKILL[] = "storedActiveSkill";    // the preference with the skill chosen last
+inline constexpr char STORED_ACTIVE_SKILL[] = "storedActiveSkill";    // preference key of the skill that was chosen last
 
 // Nothing in the game reads these.
 inline constexpr int INITIAL_SKILL_POINTS = 3;

@@ -11,7 +11,7 @@ public:
     using Action = engine::Callback<void()>;
 
     void Invoke(float seconds, Action action, bool timeScaleIndependent);
-    /// In the next frame.
+    /// Calls the action in the next frame.
     void InvokeOneFrame(Action action);
 
 private:

@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// Times the steps of a long task, and reports them in the log. It uses the machine's clock, so that a step that blocks is seen, too.
+/// Times the steps of a long task, and logs them. Uses the machine's clock, so that steps that block the game are timed, too.
 class StepStopwatch {
 public:
     struct Step {

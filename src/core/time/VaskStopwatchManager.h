@@ -15,7 +15,7 @@ public:
     const int ID;
 
     void Start(bool reset);
-    /// Both return the elapsed seconds.
+    /// Stop and Reset return the seconds that were counted until then.
     double Stop();
     double Reset();
     double TotalSeconds() const;
@@ -30,7 +30,7 @@ private:
 class VaskStopwatchManager : public Singleton<VaskStopwatchManager> {
 public:
     std::shared_ptr<VaskStopwatch> GetNewStopwatch(bool start);
-    /// Null if there is no such number.
+    /// Returns null if no stopwatch has this ID.
     std::shared_ptr<VaskStopwatch> GetStopwatchByID(int id) const;
     void PauseAllStopwatches();
     /// Starts all stopwatches, even those that their owners had stopped before the pause.

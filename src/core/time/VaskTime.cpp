@@ -21,7 +21,7 @@ namespace {
 
 const engine::FrameHook everyFrame(&VaskTime::Advance);
 
-engine::Static<const VaskTime*> newest = nullptr;       // a new scene may open before the old one has gone
+engine::Static<const VaskTime*> newest = nullptr;       // the component activated last; the former scene may still have one
 engine::Static<bool> isBetweenScenes = false;
 
 float Skip() {
@@ -104,7 +104,7 @@ void VaskTimeInformation::Reset() {
     lastTimeScale = timeScale = 1;
 }
 
-// ---- the kinds
+// ---- kinds of clocks
 
 void VaskTimeScaleAffectingTimeInformation::UpdateDeltaTime() {
     deltaTime = smoothedDeltaTime = Time::deltaTime * VaskTime::paused * Skip();
@@ -125,7 +125,7 @@ void VaskCustomTimeInformation::UpdateDeltaTime() {
     else deltaTime = Time::deltaTime * (timeScale / Time::timeScale) * Skip();
 }
 
-// ---- all of them
+// ---- all clocks
 
 VaskCustomTimeInformation VaskTime::player;
 VaskTimeScaleAffectingTimeInformation VaskTime::gameplayAndFX;

@@ -32,7 +32,7 @@ public:
     float deltaTime = 0;
 
     float GetTimeScale() const { return timeScale; }
-    /// Eases to the new speed within `transitionIn` seconds. During a skip it changes nothing.
+    /// Eases to the new speed within `transitionIn` seconds. While a cutscene is being skipped, it changes nothing.
     TimeScaleChangeTask ChangeTimeScale(float newTimeScale, float transitionIn, float duration);
     void EndModification(const TimeScaleChangeTask& toEnd);
     void Reset();
@@ -93,7 +93,7 @@ public:
     static VaskUnscaledPausableTimeInformation gameUITimeInfo;
     static VaskNoSkipTimeInformation generalUINoSkipTimeInfo;
 
-    static float paused;            // 1 while running, 0 in a pause
+    static float paused;            // factor for the clocks: 1 while the game runs, 0 in a pause
     static bool isPaused;
 
     static void SetPause(bool pause);
@@ -111,7 +111,7 @@ public:
     void OnDeactivated() override;
 };
 
-/// For `co_await`: seconds that slow motion does not stretch. A skip speeds them up by the square of its factor.
+/// For `co_await`: waits for some seconds, which slow motion does not stretch. A skip speeds them up by the square of its factor.
 Routine WaitForSecondsUnslowed(float time);
 
 } // namespace Vask

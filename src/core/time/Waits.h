@@ -28,7 +28,7 @@ public:
     explicit operator bool() const { return !isOver; }
     engine::Wait Next();
 
-    /// 0 to 1.
+    /// Returns the part of the time that has passed, from 0 to 1.
     float Part() const { return time < seconds ? time / seconds : 1; }
 
 private:

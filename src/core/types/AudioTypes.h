@@ -16,7 +16,7 @@ ENUM(EngineType, PROPELLER_LIGHT, PROPELLER_HEAVY, JET_LIGHT, JET_HEAVY, NONE, G
 
 ENUM(EngineSound, START, END, ASCENDING, DESCENDING, SELECT)
 
-/// A boss's weapon charging up.
+/// Sounds of a boss's weapon that charges up.
 ENUM(PrewarmSounds, None, BossPrewarm, BossPrewarmSpecial)
 
 /// What a weapon sounds like when it fires.
@@ -34,7 +34,7 @@ ENUM(WeaponSounds,
 /// Pools of music snippets.
 ENUM(SnippetTypes, GAMEPLAY, CS_QUIET, CS_ACTION, GAMEPLAY_2, CS_QUIET_2, CS_ACTION_2, STING)
 
-/// Settings of the whole mixer.
+/// Situations of the game for which the mixer has its own settings.
 ENUM(SnapshotType, GAMEPLAY, PAUSE, START, END, MAIN_MENU, CHARACTER_INTRO, STEALTH, STORYBOOK, SLOW_DOWN)
 
 } // namespace Vask

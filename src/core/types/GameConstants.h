@@ -18,21 +18,21 @@ inline constexpr char StoryBookOutroDirectory[] = "Storybook_Scenarios";
 /// Returns what the pilot suffers from while the computer flies the aircraft.
 constexpr HINDRANCE_TYPE WingmanToHindrance(WINGMAN_NAME pilot) { return HINDRANCE_TYPE(pilot); }
 
-/// The place in the formation; -1 for the two leaders, who have none.
+/// Returns the pilot's place in the formation, or -1 for the two leaders, who have none.
 int GetWingmanDefaultPosition(WINGMAN_NAME pilot);
-/// The leader first.
+/// Returns the campaign's pilots, the leader first.
 std::vector<WINGMAN_NAME> GetCampaignWingmanNames(CampaignFaction campaign, bool includeLeader);
 WINGMAN_NAME GetFirstPlayerWingmanName(CampaignFaction campaign);
 bool WingmanCampaignValid(WINGMAN_NAME pilot, CampaignFaction campaign);
 CharacterIdentity WingmanNameToCharacterIdentity(WINGMAN_NAME pilot);
-/// The text key of the name.
+/// Returns the text key of the pilot's name.
 std::string GetWingmanTranslationMakro(WINGMAN_NAME pilot);
 Color GetPlayerColor(int playerIndex);
 FACTION GetCampaignFaction(CampaignFaction campaign);
 FACTION GetCampaignEnemyFaction(CampaignFaction campaign);
-/// Seconds.
+/// Returns after how many seconds a dead wingman usually comes back.
 float GetRespawnTime(GameDifficulty difficulty);
-/// Throws for an unknown campaign.
+/// Returns the path of the level's scene. Throws for an unknown campaign.
 std::string GetSceneNameByLevelPath(std::string_view levelPrefabPath, CampaignFaction campaign);
 /// Returns the path of the aircraft's ghost, or an empty text if it has none.
 std::string GetGhostVariantPrefabPath(std::string_view guid);

@@ -14,7 +14,7 @@ ENUM(GamePadAxis,
      kAxisLeftAnalogX = 32768, kAxisLeftAnalogY = 65536, kAxisShoulderLeft = 131072, kAxisShoulderRight = 262144,
      kNone = 1048576)
 
-/// What the player touched last.
+/// The kind of device that the player used last.
 ENUM(InputType, GAMEPAD, KEYBOARD)
 
 /// Where a player's steering comes from.
@@ -25,7 +25,7 @@ ENUM(InputStyles, NONE = -1, DIRECT, JOYSTICK_NORMAL, JOYSTICK_BIG, RELATIVE)
 
 ENUM(MenuVibrationType, SELECT, BACK, CHANGE_PAGE, MOVE)
 
-/// No type is 0, but records that name none hold 0.
+/// Records without a type hold 0, which has no name here.
 ENUM(VibrationType,
      Weapon_BasicShot = 1, Misc_Menu, Weapon_GatlingGun, Weapon_FlameThrower, Skill_AirBomb, Skill_Supply,
      Skill_ShockGrenade, Weapon_Enemy, Skill_StanceDance, Skill_Stealth, Skill_Meteor, Skill_AirMine, Skill_Rockets,
@@ -33,7 +33,7 @@ ENUM(VibrationType,
      Misc_Death, Misc_LevelEnd, Misc_Cutscene, Hindrance, Weapon_Turret, Weapon_Laser, Powerup, Weapon_ElectroGun,
      Boss_Locomotive)
 
-/// The acting player's pad, or every pad.
+/// Which pads rumble: the acting player's, or all.
 ENUM(VibrationTarget, Player, All)
 
 ENUM(PlattformType, PS4, XBOX, SWITCH, PC)

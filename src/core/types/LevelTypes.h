@@ -4,12 +4,12 @@
 
 namespace Vask {
 
-/// What must have left the timeline before the next block begins.
+/// What must be over before the next block of the timeline begins: events and enemies, one of them, or nothing.
 ENUM(DelayCondition, AllDequeued, AllSpawnsDequeued, AllEventsDequeued, None)
 
 ENUM(MissionSolvedType, THIS_MISSION, PREVIOUS_LEVEL_MISSION)
 
-/// What a block of the timeline can ask for.
+/// Conditions that a block of the timeline can have.
 ENUM(BlockPrerequisites,
      HardwareCondition, MissionSolvedCondition, isSinglePlayer, WingmanIsDead, WingmanIsAlive, WingmanIsPlayer,
      HindranceTriggered, ConditionTriggered, AtLeastOneMorePlayerAlive, Difficulty, NotDifficulty, FlagSet)

@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// Rules of a run: extra lives on mobile, a continue screen on consoles.
+/// What follows the death of the only player: a continue screen on mobile, an extra life on consoles.
 ENUM(GameplayVersion, MOBILE_VERSION, CONSOLE_VERSION)
 
 ENUM(GUI_SCALE, SMALL, DEFAULT, LARGE)

@@ -10,7 +10,7 @@ ENUM(DialogueBoxDirection, TOP, BOTTOM)
 
 ENUM(PortraitExpression, DEFAULT, DEFAULT_HERO, ANGRY, ANGRY_HERO, ANIMATED)
 
-/// The stages of a skip: it begins, then time runs fast until all that is skipped is over.
+/// ACTIVE: a skip has begun. WAITING_FOR_END: time runs fast until the skipped part of the level is over.
 ENUM(SkippingState, OFF, ACTIVE, WAITING_FOR_END)
 
 ENUM(CinematicBarState, INACTIVE, HIDDEN, MOVING_IN, SHOWN, MOVING_OUT, COVERING)

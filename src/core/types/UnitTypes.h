@@ -4,15 +4,15 @@
 
 namespace Vask {
 
-/// Who fights on whose side.
+/// The side on which a unit fights.
 ENUM(FACTION, ALLIES, AXIS, PLAYER, ATTACK_ALL, NONE)
 
-/// What hit, healed or died.
+/// The kind of unit that has hit, healed or died.
 ENUM(UnitType, AIRCRAFT, WINGMAN, PLAYER, BOSS, GROUNDUNIT, WEAKSPOT, BOSSWEAPON, PROJECTILE, SPECIAL, UNKNOWN)
 
 ENUM(ColliderType, PLAYER, AIRCRAFT, GROUND, PROJECTILE, BOMB, SENSOR_PLAYER, SPECIAL, SKILLOBJECT)
 
-/// What of a weak spot lights up.
+/// Which parts of a weak spot flash when it is hit.
 ENUM(HighlightTargets, Weapons, AnchorObject, Both, AnchorObjectWithChildren)
 
 ENUM(HealInfoType, SKILL_REPAIR_INSTANT, SKILL_REPAIR_OVER_TIME)

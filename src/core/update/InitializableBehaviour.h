@@ -29,7 +29,7 @@ public:
     void Initialize(Param... param) {
         if (!IsInitialized()) RunSync(InitializeOnce(param...));
     }
-    /// For `co_await`. Whether the set-up is still needed is checked only when this runs.
+    /// For `co_await`: does the set-up over several frames, unless it is done when this routine begins.
     Routine InitializeAsync(Param... param) {
         if (!IsInitialized()) co_await InitializeOnce(param...);
     }

@@ -30,7 +30,7 @@ public:
     virtual void UpdateMe() {}
     virtual void LateUpdateMe() {}
 
-    Ref<IUpdateBase> updateListNode;    // its handle for starting and stopping; null until it is registered
+    Ref<IUpdateBase> updateListNode;    // the handle for StartUpdating and StopUpdating; null until the object is registered
     UpdateType updateType = UpdateType::LATE;
     UpdateCategory updateCategory = UpdateCategory::System;
     bool isUpdating = false;                    // called every frame, or will be from the next frame on
@@ -41,10 +41,10 @@ private:
 };
 using UpdateHandle = Ref<IUpdateBase>;
 
-/// For helpers that are no components.
+/// Base of updated objects that are not components.
 class UpdateBase : public engine::Living, public IUpdateBase {};
 
-/// For components: starts and stops with the component.
+/// Base of updated components. The updates start and stop with the component.
 class UpdateBaseMono : public Component, public IUpdateBase {
 public:
     bool BlockAutoUpdateToggle = false;     // keeps being updated while the component is off

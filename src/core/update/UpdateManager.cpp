@@ -16,8 +16,8 @@ UpdateManager::UpdateManager() {
     using enum UpdateCategory;
     m_UpdateCategories = {
         System, PlayerAircraft, Aircraft, ModularUnit, Weapon, Projectile, WaterIdle,
-        // Formations carry their units, and these their colliders. Then contacts are looked for, so that a blast, which
-        // strikes for one frame, hits everybody once.
+        // Formations move their units, and units their colliders. Contacts are checked after that, in LateSystem, so that a
+        // blast, which lasts for one frame, hits everybody once.
         LateFormationMotionHandler, LateMotionHandler, LateColliderHandler, LateSystem, LateDeathHandler, LateCloud};
 }
 
@@ -35,7 +35,7 @@ UpdateManager::Row* UpdateManager::Pass::Find(UpdateCategory category) {
 }
 
 void UpdateManager::Pass::ApplyRequests() {
-    // Objects that were destroyed since they asked have no row.
+    // Objects that were destroyed after the request are left out.
     for (const UpdateHandle& node : additions) {
         Row* row = node ? Find(node->updateCategory) : nullptr;
         if (!row) continue;
@@ -110,7 +110,7 @@ void UpdateManager::RegisterSceneManagers() {
     for (const auto& entry : managers) {
         const engine::ClassInfo* type = engine::ClassInfo::Find(entry.manager);
         Component* manager = type ? engine::FindComponent(*type, engine::ActiveOnly) : nullptr;
-        // A manager that outlives scenes still has its handle from the scene before, and is registered again.
+        // The last argument also registers managers that outlive scenes, and so still have their handle from the scene before.
         if (auto* updatable = dynamic_cast<IUpdateBase*>(manager)) RegisterForUpdate(updatable, entry.type, entry.category, true, true);
     }
 }
@@ -127,7 +127,7 @@ void UpdateManager::Initialize() {
         late.SetRows(m_UpdateCategories);
         RegisterSceneManagers();
         for (const Registration& waiting : std::exchange(*DelayedRegistrations, {})) {
-            // A component that was switched off since it asked does not start, such as players who wait for their take-off.
+            // A component that was switched off after it registered does not start, such as players who wait for their take-off.
             const bool hasStopped = waiting.wasOn && IsSwitchedOff(waiting.instance.Get());
             RegisterForUpdate(waiting.instance.Get(), waiting.type, waiting.category, waiting.startUpdating && !hasStopped);
         }

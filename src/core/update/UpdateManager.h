@@ -10,7 +10,7 @@ namespace Vask {
 /// or stops during a pass does so with the next one. Requests that come before a scene's manager is initialised wait until then.
 class UpdateManager : public Singleton<UpdateManager> {
 public:
-    std::vector<UpdateCategory> m_UpdateCategories;     // in the order of a pass
+    std::vector<UpdateCategory> m_UpdateCategories;     // in the order in which they are updated
 
     UpdateManager();
 
@@ -25,7 +25,7 @@ public:
     void StopUpdating(const std::vector<UpdateHandle>& nodes);
     static void StartUpdatingWhenAvailable(const UpdateHandle& node);
 
-    /// While set, both passes do nothing.
+    /// While set, nothing is updated.
     void StopUpdates(bool flag) { stopUpdates = flag; }
     /// Removes all objects and destroys the manager, so that from now on there is none.
     void CleanUp();
@@ -40,7 +40,7 @@ private:
         List list;
     };
     struct Pass {
-        std::vector<Row> rows;          // in the order of the table
+        std::vector<Row> rows;          // one for each category
         List additions;
         List removals;
 
@@ -54,11 +54,11 @@ private:
         UpdateType type;
         UpdateCategory category;
         bool startUpdating;
-        bool wasOn;                 // whether the component was on when it asked
+        bool wasOn;                 // whether the component was enabled when it registered
     };
 
     void RegisterSceneManagers();
-    // The pass of the object, or null with a message when it has none.
+    // Returns the pass that updates the object. If there is none, logs an error and returns null.
     Pass* PassOf(IUpdateBase& updateBase, const char* request);
 
     Pass update;

@@ -10,7 +10,7 @@
 
 namespace Vask {
 
-// What the camera does, and the altitude at which everybody flies.
+// Events that move the camera, or change the altitude at which everybody flies.
 
 class AircraftData;
 class CutsceneData;

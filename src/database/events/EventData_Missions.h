@@ -18,7 +18,7 @@ namespace Vask {
 struct DropBag;
 enum class SkillLabel : std::int32_t;
 
-// Help, gifts, and what steers a running mission.
+// Events that bring helpers and drops, or change a running mission.
 
 class AircraftData;
 

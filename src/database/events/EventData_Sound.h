@@ -12,7 +12,7 @@ namespace Vask {
 
 enum class SoundFxLabel : std::int32_t;
 
-// What is heard, and felt in the hands.
+// Events for sounds, music and vibration.
 
 class CutsceneData;
 

@@ -10,7 +10,7 @@
 
 namespace Vask {
 
-// Beginning and end of a level, who enters and who leaves.
+// Events that begin or end a level, and bring or remove players, bosses and objects in the air.
 
 class BossData;
 

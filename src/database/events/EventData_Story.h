@@ -13,7 +13,7 @@
 
 namespace Vask {
 
-// What is told: cutscenes, dialogues, pictures and texts, and what covers or clears the screen for them.
+// Events that tell the story, in cutscenes, dialogues, pictures and texts, and that cover or clear the screen for it.
 
 class CharacterData;
 class CutsceneData;

@@ -16,7 +16,7 @@ namespace Vask {
 
 enum class SkillLabel : std::int32_t;
 
-// Who moves, who may act, and what happens to the pilots.
+// Events that move units, restrict what they can do, or affect the pilots.
 
 struct PuppetMotion;
 

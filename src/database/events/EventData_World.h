@@ -11,7 +11,7 @@
 
 namespace Vask {
 
-// Time, colours, weather, and the things of the map.
+// Events that change time, colours, weather, and objects on the map.
 
 struct EventData_SlowMotion : EventData {
     SlowMoEffectTarget setting = SlowMoEffectTarget::GameplayAndPlayer;

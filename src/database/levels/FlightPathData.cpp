@@ -133,7 +133,7 @@ std::unique_ptr<FlightPathData> FlightPathData::CopyData(bool identityCopy) cons
     return copy;
 }
 
-// ---- ways that authors have sketched
+// ---- flight paths that authors write as points
 
 namespace {
 

@@ -27,7 +27,7 @@ struct FlightPoint {
     int jumpIndex = -1;                         // the point that a jumper leaps to from here; -1 for none
     int nextPathPointIndex = -1;                // -1 at the end of the path
     std::vector<Vec2> toNextPathPoint;          // points on the curve to the next point
-    std::vector<float> toNextPathPointDistance; // the length of each step
+    std::vector<float> toNextPathPointDistance; // distances between these points
     int nextLoopPointIndex = -1;                // where a loop leads back to; -1 for none
     std::vector<Vec2> toNextLoopPoint;
     std::vector<float> toNextLoopPointDistance;
@@ -43,8 +43,8 @@ struct FlightVariant {
 
     bool IsUsable() const { return !flightData.empty(); }
 
-    /// Returns the length of the path with its loops, in units at the highest altitude. It ends where it leads back to a
-    /// point that was passed before.
+    /// Returns the length of the path with its loops, in units at the highest altitude. If the path leads back to a
+    /// point that it has passed, it counts only up to there.
     static float GetLength(std::vector<FlightPoint> points);
     /// Returns the seconds that the fastest aircraft of a spawn needs for this path, 30 at most, or 0 if one of its
     /// aircraft is unknown.
@@ -58,7 +58,7 @@ struct StartPoints {
 /// A flight path, with its variants for each of the 16 entry points around the screen.
 class FlightPathData : public DatabaseItem {
 public:
-    std::array<StartPoints, 16> startPoint;     // by START_POINT
+    std::array<StartPoints, 16> startPoint;     // indexed by START_POINT
     std::string defaultVariantID;
     std::vector<std::string> flightPathVariantIDs;
     std::vector<std::string> needsFacing;       // variants on which a wave must set its `facing`; the builder checks that
@@ -77,10 +77,10 @@ public:
     /// Returns a copy with the usable variants only. It has the same GUID if `identityCopy` is set, otherwise a new one.
     std::unique_ptr<FlightPathData> CopyData(bool identityCopy) const;
 
-    /// Authors write a variant as points, in parts of the battle area from its middle:
-    /// `ways: {Hook: [[-0.6, 0.3], [0, 0, 1.5], [0.6, 0.3]]}`, with a rest of 1.5 seconds at the second. The builder adds
-    /// the curve between them, and the variant HookMirrored. From `[0, 0, jump]` a jumper leaps to the next point. A last
-    /// entry `round` makes it fly in circles.
+    /// Called by the builder. Makes variants from the points that authors write, in parts of the battle area from its middle:
+    /// `ways: {Hook: [[-0.6, 0.3], [0, 0, 1.5], [0.6, 0.3]]}`, with a rest of 1.5 seconds at the second. Adds the curve
+    /// between them, and the variant HookMirrored. From `[0, 0, jump]` a jumper leaps to the next point. A last entry
+    /// `round` makes the unit fly in circles.
     static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 
 private:

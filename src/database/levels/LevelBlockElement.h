@@ -6,7 +6,7 @@ namespace Vask {
 class ILevelBlockElement {
 public:
     ILevelBlockElement() = default;
-    ILevelBlockElement(const ILevelBlockElement&) {}        // a copy gets a number of its own
+    ILevelBlockElement(const ILevelBlockElement&) {}        // a copy gets another instance ID
     ILevelBlockElement& operator=(const ILevelBlockElement&) { return *this; }
     virtual ~ILevelBlockElement() = default;
 

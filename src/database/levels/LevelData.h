@@ -28,7 +28,7 @@ struct SnippetPoolData {
     static std::vector<engine::AudioClip*> LoadSnippets(std::string_view resourcePath);
 };
 
-/// Clouds by layer: at the top, in the middle, and low.
+/// Settings for the clouds at the three altitudes. The game reads those in CloudLayerSettings instead.
 struct CloudControllData {
     bool m_CloudsActive = false;
     float m_DensityTopLayer = 12.5f, m_DensityMidLayer = 12.5f, m_DensityLowLayer = 12.5f;
@@ -51,7 +51,7 @@ struct LevelBlockElement {
     ILevelBlockElement* Get() const;
     bool AllowLevelExecution() const { return !event || event->AllowLevelExecution(); }
 
-    /// Authors write an event beside the delay: `{EventData_CamShake: {…}, delay: 2}`.
+    /// Called by the builder. Moves an event into `event`: authors write `{EventData_CamShake: {…}, delay: 2}`.
     static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 };
 
@@ -68,12 +68,12 @@ struct LevelBlockData {
         int flagIndex = 0;
         bool flagBool = false;
 
-        /// Whether it holds now, in the running level.
+        /// Returns whether the running level meets the condition now.
         bool CheckPassed() const;
     };
 
     std::vector<LevelBlockElement> elements;
-    std::string caption;                        // a test level shows it while the block runs
+    std::string caption;                        // text that a test level shows while the block runs
     float blockDuration = 0;
     int blockDropValueTotal = 0;
     float slowMoModifier = 1;
@@ -98,7 +98,7 @@ struct CamEventObject {
 /// A level: its looks and sounds, its place in the campaign, its mission and its timeline.
 class LevelData : public DatabaseItem {
 public:
-    std::string introName;                      // names of music clips
+    std::string introName;                      // names of music clips, here and in the next
     std::string outroName;
     SnippetPoolData gameplayPoolData;
     SnippetPoolData cActionPoolData;
@@ -154,7 +154,7 @@ public:
     bool DelayedGuMotionReset = false;
     bool blockExecutionAtDeath = true;          // the timeline stands still while a wingman comes back
     float scrollSpeed = 2;                      // units a second
-    Vec3 parallaxSpeeds{0.7f, 0.8f, 0.9f};      // low, middle, high
+    Vec3 parallaxSpeeds{0.7f, 0.8f, 0.9f};      // at the low, middle and high altitude, in parts of `scrollSpeed`
     std::vector<LevelBlockData> blocks;
     ALTITUDE_ENUM initialPlayerAltitudeEnum = ALTITUDE_ENUM::MIDDLE;
     std::vector<std::string> levelSkyObjectPaths;       // templates of the air objects that its events use
@@ -166,7 +166,7 @@ public:
     bool outroSceneLevel = false;
     bool lastCampaignLevel = false;             // the campaign's outro follows
 
-    std::vector<CamEventObject> camToolEvents;  // the tool's output; the game does not play it
+    std::vector<CamEventObject> camToolEvents;  // events that the camera tool has recorded; the game does not play them
     bool camToolOnlyFirstBlock = false;
     bool camToolRemoveCamEvents = false;
 
@@ -180,9 +180,9 @@ public:
     /// Makes all enemy waves harder by `enemiesOnHard`. Call it once, and only on a copy from CopyForRun.
     void Harden();
 
-    /// Authors write a formation in one line, `{wave: Dart, way: Dive, shape: "0/0 0", delay: 3, until: 1}`. Values
-    /// that all formations of a level or block share stand under `waves`. Dialogue is `{talk: Dorran, text: 3}`. See
-    /// assets/README.md.
+    /// Called by the builder. Spells out what authors write in short: formations in one line, such as
+    /// `{wave: Dart, way: Dive, shape: "0/0 0", delay: 3, until: 1}`, the values under `waves` that all formations of a
+    /// level or block share, and dialogue, `{talk: Dorran, text: 3}`. See assets/README.md.
     static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 };
 

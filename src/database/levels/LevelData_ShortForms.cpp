@@ -42,7 +42,7 @@ void SpellOutWave(engine::Data& line, engine::FieldReader& reader) {
     line = std::move(element);
 }
 
-/// If a wave is written beside one of these events, moves it into the event, which sends it.
+/// Moves a wave that is written beside an event into the event, if that is one of the two which send a wave themselves.
 void HandWaveToEvent(engine::Data& element) {
     for (const auto& [event, field] : {std::pair{"EventData_SpawnRefuelTarget", "refuelSpawnData"}, {"EventData_SpawnTakeOverEnemy", "virtualSpawnData"}}) {
         engine::Data* record = element.Find(event);

@@ -178,7 +178,7 @@ struct MissionData_TakeOver : MissionData {
     MissionData_TakeOver() { missionType = MissionType::TakeOver; }
 };
 
-/// A level's mission, stored as EventDataContainer stores events, and what solving it earns.
+/// A level's mission, stored as JSON text with the number of its record class, and the reward for solving it.
 struct MissionDataContainer {
     std::shared_ptr<MissionData> missionData;       // null if there is no mission
     std::string missionData_serialized;

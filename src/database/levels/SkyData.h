@@ -11,8 +11,8 @@ namespace Vask {
 struct CloudLayerSettings {
     ALTITUDE_ENUM m_Altitude = ALTITUDE_ENUM::HIGH;
     float m_InitialDensity = 0;             // 0 to 100
-    int m_AnchorCount = 250;                // clouds of a CloudSpace, at full density
-    float m_OrthographicSize = 8;           // half the height of the view that they are spread over, in units
+    int m_AnchorCount = 250;                // clouds in an area as large as the view, at full density
+    float m_OrthographicSize = 8;           // half the height of that view, in units
     float m_ParalaxSpeed = 1;               // downwards, units a second
     float m_PercentageCloudsBig = 20;
     float m_PercentageCloudsMedium = 30;
@@ -20,7 +20,7 @@ struct CloudLayerSettings {
     float m_PercentageCloudsTiny = 20;
     float m_MinAlpha = 0.4f;
     float m_MaxAlpha = 0.9f;
-    float m_MinSize = 0.8f;                 // percent
+    float m_MinSize = 0.8f;                 // scale of the smallest clouds, in percent
     float m_MaxSize = 1.2f;
     Color m_CloudColor;
 
@@ -38,12 +38,12 @@ struct SkyLight {
 
 /// The weather of a level.
 struct WeatherData {
-    bool useWeather = false;                // without it there is none at all
+    bool useWeather = false;                // if false, there is no weather, whatever the fields below say
     bool useRain = false;
     float rainStrength = 1;
     bool useThunder = false;
     Vec2 thunderRate{1, 10};                // seconds between series of flashes, at least and at most
-    Vec2 thunderAmount{1, 4};               // flashes of a series
+    Vec2 thunderAmount{1, 4};               // flashes in a series, at least and at most
     bool useSnow = false;
     bool useBlizzard = false;
     float snowStrength = 1;

@@ -30,7 +30,7 @@ struct SpawnUnitData : ILevelBlockElement {
         WINGMAN_NAME priorityTarget = WINGMAN_NAME::DORRAN_QUILL;
         TargetInfoEnum targetEnum = TargetInfoEnum::RandomWithLeader;
     };
-    /// Factors for the aircraft's own values. The two for shooting are seconds to add.
+    /// Factors for the aircraft's own values; startShootDelayModifier and reloadModifier are seconds to add.
     struct Modifiers {
         float healthModifier = 1;
         float damageModifier = 1;
@@ -44,7 +44,7 @@ struct SpawnUnitData : ILevelBlockElement {
 
     bool newSpawnElement = true;
     Guid<AircraftData> aircraftDataID;
-    std::vector<Guid<AircraftData>> aircraftDataIDs{""};    // spawn ID i stands for the aircraft at place i
+    std::vector<Guid<AircraftData>> aircraftDataIDs{""};    // the spawn IDs below are indices in this list
     ALTITUDE_ENUM altitudeEnum = ALTITUDE_ENUM::HIGH;
     FACTION isFaction = FACTION::ALLIES;
     Guid<LevelData> myLevelGUID;                            // the element's place in the content, here and in the next two
@@ -52,16 +52,16 @@ struct SpawnUnitData : ILevelBlockElement {
     int myElementIndex = 0;
     FACING facing = FACING::PATH;
     int facingAngle = 0;                                    // degrees
-    float jumpPause = -1;                                   // seconds that jumpers rest after landing; -1 if there are none
+    float jumpPause = -1;                                   // seconds that jumpers rest after landing; -1 if nobody jumps
     EnrageType enrageType = EnrageType::NONE;
     float enrageTime = 10;
     float enrageMod = 1;
     bool moveFlightPath = true;
     float spawnOffsetVertical = 0;
     float spawnOffsetHorizontal = 0;
-    std::string FlightAnchorObjectName;                     // the object in the scene that carries the path
-    float skipStartTime = -1;                               // how many seconds into its path resetAfterSkip puts the formation
-    bool resetAfterSkip = false;                            // the formation begins its path anew after a skipped scene
+    std::string FlightAnchorObjectName;                     // name of the object on the map that a SPOT_CIRCLE formation circles
+    float skipStartTime = -1;                               // resetAfterSkip begins at this second of the path; -1: at its start
+    bool resetAfterSkip = false;                            // the formation begins its path anew after a skipped cutscene
     bool isCutsceneGhost = false;
     bool alwaysAllowShooting = false;
     bool isCutsceneGhostOnTop = false;
@@ -82,7 +82,7 @@ struct SpawnUnitData : ILevelBlockElement {
     bool lockRowColumn = true;
     float spaceBetweenPlanes = 1;
     float spaceBetweenSubformations = 1;
-    int dropScore = 1;                                      // of all aircraft together
+    int dropScore = 1;                                      // points towards the next power-up, shared out among the aircraft
 
     static constexpr int FORMATION_SIZE = 7;
 
@@ -96,8 +96,8 @@ struct SpawnUnitData : ILevelBlockElement {
     /// shared. The place in the content and the values for getting enraged are reset.
     std::shared_ptr<SpawnUnitData> CloneMe() const;
 
-    /// Authors draw a formation as it flies, its nose up: `formation: [" 0 ", "1 1"]`. Each digit is an aircraft: its
-    /// place in `aircraftDataIDs`.
+    /// Called by the builder. Reads the formation, which authors draw as it flies, its nose up: `formation: [" 0 ", "1 1"]`.
+    /// Each digit is an aircraft: its index in `aircraftDataIDs`.
     static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 };
 

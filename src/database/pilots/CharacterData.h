@@ -66,7 +66,7 @@ public:
     /// Returns the language's place in `characterLabelData`, or 0.
     int GetLabelDataIndex(Languages language) const;
 
-    /// Authors may write `portrait` once for all five portrait images.
+    /// Called by the builder. Uses `portrait`, if authors write it, for all portrait images that are not given.
     static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 };
 

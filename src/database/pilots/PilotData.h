@@ -76,10 +76,10 @@ public:
         float ampModifierHigh = 0;
         VibrationCurve baseVibration;
         std::vector<SkillRank> skillRanks;
-        // The computer uses the skill at one of these values, which players choose in the menu.
+        // Thresholds, such as a number of enemies. The computer uses the skill at the one that players choose in the menu.
         std::vector<float> skillAutoTriggerValues{0.25f, 0.5f, 0.75f};
         std::string skillAutoTriggerName = "ValueName";
-        int skillAutoTriggerDefault = 0;        // place of the value that is chosen at first
+        int skillAutoTriggerDefault = 0;        // index of the threshold that is chosen at first
         Ref<engine::Sprite> bigSkillDisplay;
     };
 
@@ -98,7 +98,7 @@ class AircraftSkillData : public PilotSkillData {};
 /// The skill trees of a campaign's pilots.
 class PilotClassData : public DatabaseItem {
 public:
-    /// What must be learned, or which chapter reached, before a skill can be had.
+    /// A skill that must be learned, or a chapter that must be finished, before another skill can be learned.
     struct DependencyInfo {
         SkillLabel skillLabel{};    // -1 for a chapter
         int rankOrChapter = 0;
@@ -114,7 +114,7 @@ public:
         std::array<int, 2> skillIndex{};        // column and row in the tree
         std::vector<std::string> skillDependencies;
         bool unlocked = false;
-        bool isStartSkill = false;              // every pilot has it for nothing
+        bool isStartSkill = false;              // the pilot has the skill from the start
         std::vector<DependencyInfo> dependencyLabel;
         int skillMinTeamLevel = 0;
     };

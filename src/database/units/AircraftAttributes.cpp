@@ -26,7 +26,7 @@ constexpr Attribute attributes[] = {
     {AircraftAttributeType::SHOTANGLE, &AircraftAttributes::shootingAngle, "T_AIRCRAFT_ATTRIBUTE_SHOTANGLE"},
 };
 
-constexpr float degreesOfShotAngle = 16;    // that a value of 2 adds
+constexpr float degreesOfShotAngle = 16;    // how much the angle grows when the value grows by 1
 
 std::string ValueText(AircraftAttributeType type, float value) {
     if (type == AircraftAttributeType::SHOTANGLE) return engine::ToText((value - 1) * degreesOfShotAngle, "°");
@@ -60,7 +60,7 @@ std::vector<std::string> AircraftAttributes::GetAttributeStrings(const PilotSkil
         (place == 0 ? attribute1Type : attribute2Type) = attribute.attributeType;
     };
     const std::vector<AttributeDataContainer> all = GetAttributes();
-    // The second place is for the first drawback; without one, for a second improvement.
+    // The second attribute shown is the first drawback or, if there is none, a second improvement.
     auto drawback = std::ranges::find_if(all, [](const auto& attribute) { return attribute.attributeValue < 100; });
     bool isSecondFree = drawback == all.end();
     if (!isSecondFree) {

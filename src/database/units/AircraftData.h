@@ -27,10 +27,10 @@ struct AircraftAttributes {
     float critMod = 1;
     SkillLabel specialAbilityID = SkillLabel(-1);       // -1 for none
     DropQuality dropQuality = DropQuality::COMMON;
-    AircraftAttributeType attribute1Type = AircraftAttributeType::NONE;     // the two that the menus show
+    AircraftAttributeType attribute1Type = AircraftAttributeType::NONE;     // the two attributes that the menus show
     AircraftAttributeType attribute2Type = AircraftAttributeType::NONE;
     Ref<engine::Sprite> specialAircraftIcon;
-    bool secondNegativ = false;                 // the second one is a drawback
+    bool secondNegativ = false;                 // attribute2Type is a drawback
 
     /// One difference from the plain aircraft, as text for the menus.
     struct AttributeDataContainer {
@@ -43,7 +43,7 @@ struct AircraftAttributes {
     /// Returns the values in percent, to one decimal place.
     std::vector<float> GetAttributeValues() const;
     /// Returns name and value of the two attributes that the menus show, empty if there are fewer, then name and
-    /// description of `ability` unless it is null. Also sets attribute1Type to secondNegativ above.
+    /// description of `ability` unless it is null. Also sets the fields from attribute1Type to secondNegativ.
     std::vector<std::string> GetAttributeStrings(const PilotSkillData::Skill* ability);
 };
 
@@ -57,11 +57,11 @@ public:
     std::uint32_t baseHealth = 100;
     float baseSpeed = 50;
     int baseScorePoints = 1;
-    float radius = -1;                          // below 0 the unit keeps its own
+    float radius = -1;                          // below 0, the template's radius counts
     bool setRadiusManually = false;
     int collisionDamage = 100;
     Vec2 maxTilt{40, 40};
-    Vec2 tiltFactor{0, 1};                      // while the aircraft hovers on the spot
+    Vec2 tiltFactor{0, 1};                      // scales the small random tilting about x and y; hoverFactor scales the swaying
     Vec2 hoverFactor{1, 1};
     float maxTiltDegrees = 30;
     float idleSpeedMod = 1;
@@ -86,7 +86,7 @@ public:
     bool hasHealthStates = true;
     bool onlySmoking = false;
     std::optional<ImmunityData> immunities;
-    FACTION spriteFaction = FACTION::NONE;      // whose colours it wears
+    FACTION spriteFaction = FACTION::NONE;      // the side whose colours the aircraft has
     FACTION defaultFaction = FACTION::AXIS;
     Ref<UpgradeData> upgradeData;
     std::vector<CampaignFaction> selectableAsPlayerCampaignList;
@@ -100,7 +100,7 @@ public:
     int menuOrderInSelection = 0;
     CharacterIdentity menuUnlockBossIdentity = CharacterIdentity::ALLIES_DORRAN_QUILL;
     int comboValue = 100;
-    float despawnExtraDistance = 0;             // how much farther it may leave the picture, squared
+    float despawnExtraDistance = 0;             // how much farther out of view the aircraft is removed, squared
     bool alwaysUseOwnReloadTime = false;
     AircraftAttributes aircraftAttributes;
     std::vector<AircraftAttributes> aircraftQualityAttributes;      // one for each quality

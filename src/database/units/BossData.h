@@ -50,7 +50,7 @@ public:
     float hoverValue = 1;
     int baseScorePoints = 1;
     float radius = 1;
-    int health = 0;                 // besides that of the weak spots, on NORMAL for one player; most bosses have none
+    int health = 0;                 // the boss's own health, on NORMAL for one player; 0 if only its weak spots have health
     CharacterIdentity bossIdentity = CharacterIdentity::ALLIES_DORRAN_QUILL;
     bool useNormalProgress = false;
     std::vector<PowerUpDropHurdle> powerUpDropHurdles;      // one for each difficulty
@@ -65,7 +65,7 @@ public:
     /// Converts a health for one player on NORMAL to this difficulty and number of players.
     static float ScaledHealth(float health, GameDifficulty difficulty, int players);
 
-    /// Authors write the phases once for all difficulties: see docs/bosses.md.
+    /// Called by the builder. Makes the phases of each difficulty from those that authors write once: see docs/bosses.md.
     static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 };
 

@@ -22,9 +22,9 @@ struct SubColliderSketch {
 struct ColliderSketch {
     COLLIDER_SKETCH_TYPE colliderSketchType = COLLIDER_SKETCH_TYPE::HITBOX;
     ColliderType colliderType = ColliderType::PLAYER;
-    Vec2 mainCollider;                      // the circle's centre, from its anchor
+    Vec2 mainCollider;                      // the circle's centre, relative to its anchor
     float mainColliderRadius = 0.5f;
-    std::string mainColliderAnchorPath;     // the child object that it follows
+    std::string mainColliderAnchorPath;     // path of the child object that the circle follows
     std::vector<SubColliderSketch> subColliderSketches;
     std::string colliderName;
 };
@@ -33,7 +33,7 @@ struct ColliderSketch {
 struct ColliderData {
     std::vector<ColliderSketch> colliderSketches;
 
-    /// Returns false and logs it if the radius is below 0.
+    /// Adds a shape. If its radius is below 0, logs that and returns false.
     bool AddCollider(ColliderSketch sketch);
     /// Adds the shape that a collider has now.
     bool AddCollider(const Collider& collider);

@@ -6,7 +6,7 @@ namespace Vask {
 
 /// How an aircraft of some size goes down.
 struct DeathHandlerPresetInfo {
-    float simpleExplosion = 1;      // how often each of these four ways is taken, compared with the others
+    float simpleExplosion = 1;      // weights: how often each of these four ways to die is chosen
     float circling = 0;
     float fallDown = 0;
     float rotating = 0;

@@ -15,7 +15,7 @@ class FieldReader;
 
 namespace Vask {
 
-/// What may fall out of a bag.
+/// An item that a bag may drop.
 struct DropItem {
     DropType dropType = DropType::NONE;
     std::string itemID = {};                // the crate's bag, the blueprint's aircraft, or the name of a difficulty
@@ -51,7 +51,7 @@ struct DropConfiguration {
     Guid<DropBag> dropBagID;
     float dropBagDropModifier = 1;
 
-    float dropBagDropChance = 1;            // set with the bag below when the unit is set up
+    float dropBagDropChance = 1;            // this and the next are set while the unit is set up
     DropBag* dropBagData = nullptr;
 };
 

@@ -49,7 +49,7 @@ struct ProjectileWeaponData {
     float critChance = 0;
     float critMulti = 2;
     float flightSpeed = 0;
-    int preloadAmount = 0;              // how many the pool keeps ready for each weapon
+    int preloadAmount = 0;              // how many projectiles the pool makes for each weapon in advance
     float shootingAccuracy = 1;
     bool ignoreUnitSpeed = false;
     bool ignoreMinSpeed = false;
@@ -79,19 +79,19 @@ struct PrewarmData {
 class WeaponData : public DatabaseItem {
 public:
     struct ProjectileSpawnInfo {
-        Vec3 pos;                       // from the weapon
+        Vec3 pos;                       // relative to the weapon, in units
         float angle = 0;                // degrees
         Ref<engine::SceneObject> parentTransform;
     };
 
-    Vec3 bulletOffset;                  // where bullets start, from the weapon
+    Vec3 bulletOffset;                  // where bullets start, relative to the weapon
     std::string bulletParent;           // with useChildAsParent, the path of the child object that bullets start from
     bool useChildAsParent = false;
     bool isBackgroundWeapon = false;
     Ref<engine::Sprite> weaponIcon;
     Ref<engine::Sprite> weaponIconAlternative;
     std::string prefabPath;
-    int numberOfBullets = 1;            // of one shot
+    int numberOfBullets = 1;            // fired by each shot
     float volleyWidth = 0;              // units; the bullets start side by side over this width
     float spread = 0;                   // degrees; the bullets fan out over this angle
     float delayBetweenShots = 0.5f;     // seconds, as are the other times
@@ -110,11 +110,11 @@ public:
     float rotationSpeed = 100;
     bool instantRotation = false;
     float maxAngle = 0;
-    float aimingPause = -1;             // seconds without aiming when it begins to fire
+    float aimingPause = -1;             // seconds from the start of a burst in which the weapon does not aim
     std::optional<ProjectileWeaponData> projectileWeaponData;
     float explosionRadius = -1;
     float minExplosionDamage = 0.1f;
-    float specialDuration = 0;          // how long beams and flamethrowers last
+    float specialDuration = 0;          // how long beams and flames last, and missiles follow their target
     bool fixedDuration = false;
     SpecialWeaponUse specialWeaponUse = SpecialWeaponUse::NONE;
     DebuffData debuffData;              // what a hit does besides its damage
@@ -143,14 +143,14 @@ public:
 struct WeaponSlotData {
     std::vector<Guid<WeaponData>> weaponUpgradePath;
     bool isSpecialWeaponSlot = false;
-    std::string weaponSlotRelativeAnchor;       // the unit's child object that carries it
+    std::string weaponSlotRelativeAnchor;       // path or name of the unit's child object that carries the weapon
     Vec3 weaponSlotRelativeAnchorPosition;
     Vec3 weaponSlotPosition;
     int sortingModifier = 0;
     float initialAngle = 0;                     // degrees
     bool lockAnchors = false;
     bool useSound = false;
-    int slotIndex = 0;                          // by which upgrade paths find the slot
+    int slotIndex = 0;                          // number of the slot; upgrade paths name slots by it
     std::string slotIdentifier = "SlotName";
     float slotScaleFactor = 1;
     float weaponSyncModifier = 0;

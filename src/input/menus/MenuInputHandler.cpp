@@ -32,7 +32,7 @@ bool IsMenuInTransition() {
 
 const MenuKeyboardKeys* Keyboard(bool isIncluded) { return isIncluded ? MenuKeyboardKeys::Instance().Get() : nullptr; }
 
-/// The answer of this pad, or without one the first answer among the pads with which nobody plays.
+/// Returns the answer of this pad or, if it is null, the first answer of the pads that nobody plays with.
 template<class Question>
 auto AskPads(const MenuInputHandler::Pad& device, Question question) -> decltype(question(device)) {
     if (IsMenuInTransition()) return {};

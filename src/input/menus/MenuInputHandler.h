@@ -9,14 +9,14 @@ namespace Vask {
 
 class GamePadDevice;
 
-/// Reads pads and keys for menus, popups and tools. Without a pad, these functions ask every pad that nobody plays with.
-/// While the main menu changes its screen they report nothing, except that GetButtonDown still sees keys and clicks.
+/// Reads pads and keys for menus, popups and tools. If `device` is null, calls read every pad that nobody plays with.
+/// While the main menu changes its screen, calls report nothing, except that GetButtonDown still sees keys and clicks.
 class MenuInputHandler : public Singleton<MenuInputHandler> {
 public:
     using Pad = std::shared_ptr<GamePadDevice>;
     using MenuVibrationType = Vask::MenuVibrationType;
 
-    Pad m_PlayerOneDevice;              // in the main menu that of slot 0; null for a player without a pad
+    Pad m_PlayerOneDevice;              // player one's pad; in the main menu the pad in slot 0. Null if there is none
 
     /// Whether the button went down in this frame. With `includeMouse`, a click counts as A outside the main menu.
     static bool GetButtonDown(GamePadButton button, const Pad& device, bool includeMouse, bool includeKeyboard);

@@ -30,7 +30,7 @@ public:
     Keys AxisRightAnalogXNegative, AxisRightAnalogXPositive, AxisRightAnalogYNegative, AxisRightAnalogYPositive;
     Keys AxisShoulderLeft, AxisShoulderRight;
 
-    /// In this frame. The wheel presses the shoulders: up the left one, down the right one.
+    /// Whether a key for the button went down in this frame. The mouse wheel stands for the shoulders: up is left, down is right.
     bool GetButtonDown(GamePadButton button) const;
     bool GetButton(GamePadButton button) const;
     /// -1, 0 or 1; 1 when both sides are held.

@@ -16,7 +16,7 @@ public:
     const std::vector<GamePadButton>& DefaultButtons() const { return defaultButtons; }
     const std::vector<GamePadButton>& ActiveButtons() const { return activeButtons; }
 
-    // Whether any of them on this pad...
+    // Whether any of the active buttons on this pad...
     bool ButtonDown(const GamePadDevice& pad) const { return Any(pad, &GamePadDevice::GetButtonDown); }     // went down
     bool ButtonUp(const GamePadDevice& pad) const { return Any(pad, &GamePadDevice::GetButtonUp); }         // went up
     bool ButtonPressed(const GamePadDevice& pad) const { return Any(pad, &GamePadDevice::GetButton); }      // is held

@@ -23,11 +23,11 @@ public:
 
     /// Null for an empty slot, and for an index out of range.
     Pad GetGamePad(int index) const { return index >= 0 && index < MAX_GAMEPADS ? gamePads[std::size_t(index)] : nullptr; }
-    /// In the order of their slots.
+    /// Returns all pads in the order of their slots.
     auto GetGamePads() const {
         return gamePads | std::views::filter([](const Pad& pad) { return pad != nullptr; });
     }
-    /// Those with which nobody plays.
+    /// Returns the pads that nobody plays with.
     auto GetUnusedGamePads() const {
         return gamePads | std::views::filter([](const Pad& pad) { return pad && !pad->InUse; });
     }

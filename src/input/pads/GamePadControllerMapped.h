@@ -30,7 +30,7 @@ private:
 
     // What has happened since the last update, in order.
     std::vector<engine::Pad*> additions;
-    std::vector<engine::Pad*> removals;             // of pads with a slot
+    std::vector<engine::Pad*> removals;             // only pads that have a slot
 };
 
 } // namespace Vask

@@ -21,14 +21,14 @@ public:
 
     bool InUse = false;                 // somebody plays with it
 
-    /// Its slot.
+    /// Returns the pad's slot.
     int Index() const { return index; }
     void ChangeGamepadIndex(int slot) { index = slot; }
 
     virtual bool IsButtonSupported(GamePadButton) const { return true; }
     virtual bool IsAxisSupported(GamePadAxis) const { return true; }
 
-    /// In this frame.
+    /// Whether the button went down in this frame.
     virtual bool GetButtonDown(GamePadButton button) const = 0;
     virtual bool GetButtonUp(GamePadButton button) const = 0;
     /// Whether the button is held.

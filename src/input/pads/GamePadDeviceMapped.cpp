@@ -36,7 +36,7 @@ constexpr Mapping<GamePadAxis> axes[] = {
     {GamePadAxis::kAxisShoulderLeft, PadControl::LeftTrigger}, {GamePadAxis::kAxisShoulderRight, PadControl::RightTrigger},
 };
 
-// Null for what pads do not have.
+// Returns the control of this name, or null if pads do not have it.
 template<class Name, std::size_t count>
 const PadControl* Find(const Mapping<Name> (&table)[count], Name name) {
     const auto* found = std::ranges::find(table, name, &Mapping<Name>::name);

@@ -25,7 +25,7 @@ public:
     void TakeHold();
 
     bool IsTouched() const { return active && inputID != none && hasHold; }
-    /// Returns where the finger wants the aircraft to be, in the world of the game camera. Zero without a finger.
+    /// Returns the place in the world to which the finger steers the aircraft. Zero without a finger.
     Vec2 Input() const;
 
     bool Handles(engine::PointerEventKind kind) const override;
@@ -39,7 +39,7 @@ private:
     Ref<SceneObject> playerTransform;
     bool active = false;
     bool useRelativePositioning = false;
-    int inputID = none;                         // of the finger that steers, or waits until it may
+    int inputID = none;                         // the finger that steers, or waits until it may
     bool hasHold = false;
     Vec2 fingerPosition{0};                     // pixels
     Vec2 relativePositionOffset{0};             // pixels from the finger to the aircraft, when it took hold

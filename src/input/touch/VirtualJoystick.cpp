@@ -86,7 +86,7 @@ void VirtualJoystick::OnPointer(const engine::PointerEvent& event) {
     else FollowFinger();
 }
 
-// Also remembers where a finger lands on the knob, so that the knob does not jump below it.
+// Returns whether the finger lands on the joystick. Remembers where it lands on the knob, so that the knob does not jump.
 bool VirtualJoystick::LandsOnBase(Vec2 place) {
     const std::optional<Vec2> local = MyRectTransform->ScreenToLocal(place);
     if (!IsVisible() || !local || glm::length(*local) > MyRectTransform->Size().x / 2) return false;

@@ -62,7 +62,7 @@ private:
 
     bool isInitialized = false;
     bool isFixed = false;
-    int inputID = none;                                         // of the finger that holds the knob, or waits until it may
+    int inputID = none;                                         // the finger that holds the knob, or waits until it may
     bool isHeld = false;
     Vec2 finger{0};                                             // pixels
     Vec2 grip{0};                                               // where the finger landed on a fixed joystick's knob: deflection 0

@@ -20,7 +20,7 @@ public:
 
     std::shared_ptr<VibrationGraphNode> Parent;     // null for sources and mixers
 
-    /// For the pad in this slot.
+    /// Returns the value for the pad in the slot `playerIndex`.
     virtual VibrationKey GetVibrationKey(int playerIndex) = 0;
     /// Called once a frame. Updates the parents, too.
     virtual void Update();

@@ -16,7 +16,7 @@ namespace Vask {
 
 namespace {
 
-// The players' own guns fire all the time, and would drown everything else.
+// Returns the factor for the strength: 0 for the players' own guns, which fire all the time and would drown everything else.
 float WeightOf(VibrationType type) {
     using enum VibrationType;
     switch (type) {
@@ -135,7 +135,7 @@ void VibrationManager::PlayWeaponUpgradeMix(VibrationType type) {
     if (global && channel != Graph().channels.end()) global->Start(WeaponUpgradeMix(channel->second.weight));
 }
 
-// ---- all that plays
+// ---- all vibrations
 
 void VibrationManager::TogglePaused(bool paused) {
     for (const PlayingVibration& vibration : Graph().playing)
@@ -157,7 +157,7 @@ void VibrationManager::DisableVibration() {
 void VibrationManager::SetVibrationStrength(float value) { Graph().master->SetModifier(value); }
 float VibrationManager::VibrationStrength() { return Graph().master->LeftLowModifier; }
 
-// ---- a frame
+// ---- every frame
 
 void VibrationManager::Update() { Graph().target.Update(); }
 VibrationKey VibrationManager::GetValue(int playerIndex) { return Graph().target.GetVibrationKey(playerIndex); }

@@ -23,26 +23,26 @@ public:
     static void PlayVibration(VibrationType type, const VibrationCurve& left, const VibrationCurve& right, PadSlots players = ALL_PLAYERS);
     /// Plays a source, from its beginning, or a step that changes or mixes sources.
     static void PlayVibration(VibrationType type, VibrationNode node, bool force = false);
-    /// A player rams something, and feels from which side.
+    /// Plays a collision of a player, who feels on which side it is.
     static void PlayCollisionVibration(const Collider& player, const Collider& other);
-    /// A shot hits a player, who feels from which side.
+    /// Plays the hit of a shot, which the player feels in the same way.
     static void PlayProjectileVibration(Vec3 projectilePosition, const Collider& projectile, const Collider& player);
     /// Gives this type its full weight for two seconds, and then fades it out.
     static void PlayWeaponUpgradeMix(VibrationType type);
 
-    // ---- all that plays
+    // ---- all vibrations
     /// Pauses all vibrations that play now, or continues them. Those that start later are not paused.
     static void TogglePaused(bool paused);
     static void StopAllVibration();
     static void EnableVibration();
     static void DisableVibration();
-    /// 0 for none, 1 for all.
+    /// 0 turns vibration off, 1 is full strength.
     static void SetVibrationStrength(float value);
     static float VibrationStrength();
 
-    // ---- a frame, in this order
+    // ---- called in every frame, in this order
     static void Update();
-    /// What the pad in a slot is to do.
+    /// Returns how the pad in this slot has to rumble.
     static VibrationKey GetValue(int playerIndex);
     /// Removes vibrations that have ended. Called after all pads have asked for their values, because a loop starts
     /// again only when its pad asks.

@@ -16,7 +16,7 @@ public:
     constexpr PadSlots(std::initializer_list<int> slots) {
         for (const int slot : slots) bits |= Bit(slot);
     }
-    /// This slot and the first, whose pad rumbles with everybody's.
+    /// Returns this slot and the first one, whose pad rumbles along with all others.
     static constexpr PadSlots WithFirst(int slot) { return {0, slot}; }
     /// A player's own pad and the first. Players without a pad have only the first; null has none.
     static PadSlots Of(const Player* player);

@@ -1,8 +1,10 @@
 // Stands in for a cloud service: keeps one copy of the save in a folder. It is a library of its own, which the game opens by name.
 //
-// "service.txt" in that folder makes it answer as a real service may. Each line has a word and a number:
-//     account 3       the account's status            status, refresh, save, delete 300       the result of that request
-//     native 255      the service's own code of a failure      delay 500       milliseconds until it answers, from another thread
+// "service.txt" in that folder sets other answers, such as a real service may give. Each line has a word and a number:
+//     account 3       the account's status
+//     save 300        the result of that request; also for status, refresh and delete
+//     native 255      the service's own code of a failure
+//     delay 500       milliseconds until the answer, which then comes from another thread
 
 #include <chrono>
 #include <cstdint>
@@ -40,8 +42,8 @@ struct Copy {
 
 struct Service {
     std::filesystem::path folder;
-    Copy known;                 // as of the last request
-    Copy next;                  // handed over for the next save
+    Copy known;                 // the copy in the folder, as of the last request
+    Copy next;                  // what the next save will write
     std::vector<std::future<void>> answers;
 
     std::filesystem::path File() const { return folder / "save.bin"; }
@@ -90,7 +92,7 @@ struct Service {
         return !error && Refresh();
     }
 
-    /// `answer` is called exactly once.
+    /// Does the work, if any, and calls `answer` exactly once.
     void Request(const char* name, bool (Service::*work)(), std::function<void(Result)> answer) {
         std::int32_t code = Setting(name, success);
         if (code == success && work && !(this->*work)()) code = unknownError;

@@ -13,7 +13,7 @@ class GamePadControllerXboxOne final : public GamePadController {
 public:
     GamePadControllerXboxOne() { LogNotSupported(); }
 
-    engine::Event<int, int> MainUserChanged;            // the old one and the new one; raised before the new one is stored
+    engine::Event<int, int> MainUserChanged;            // the old and the new user ID; raised before the new one is stored
     std::shared_ptr<GamePadDeviceXboxOne> MainUserDevice;
     std::uint64_t PrimaryUserGamepadID = 0;
 

@@ -22,7 +22,7 @@ public:
     void Vibrate(const VibrationKey&) override {}
 
 protected:
-    /// Triggers do not count.
+    /// Whether any axis, except the triggers, is farther from rest than `least`.
     bool IsAnyStickBeyond(float least) const;
 };
 

@@ -16,7 +16,7 @@ public:
     const std::uint64_t ControllerIndex;
     const std::uint32_t JoystickIndex;
 
-    engine::Event<> OnUserChange;                       // raised before the first user is stored, and after each later one is
+    engine::Event<> OnUserChange;                       // raised for each new user; for the first, before the ID is stored
     engine::Event<GamePadDevice*> PrimaryUserChanged;   // raised when the pad has become the primary user's
 
     bool IsPrimaryUser() const { return m_IsPrimaryUser; }
