@@ -21,20 +21,21 @@ public:
     using State = MissionState;
 
     MissionType missionType = MissionType::AceFight;
-    State state = State::Inactive;                                  // Failed and Succeeded are for good
-    std::vector<MissionData::DialogueObject> missionDialogues;      // those that have not been spoken yet
+    State state = State::Inactive;                                  // never changes any more once it is Failed or Succeeded
+    std::vector<MissionData::DialogueObject> missionDialogues;      // lines that have not been spoken yet
     bool missionModeFlag = false;                                   // in Mission_Drop: the cargo is a gun
 
     virtual ~Mission() = default;
 
-    /// Derived classes call this first, then become Active and report their progress. The record lasts as long as the level.
+    /// Sets the mission up by its record, which lasts as long as the level. Overrides call this first, then become Active and
+    /// report their progress.
     virtual void Initialize(const MissionData& missionData);
     /// Called when the objects of the map are in their places.
     virtual void InitializeBackground() {}
     /// Subscribes to events when the mission becomes Active, and unsubscribes at its end. The call to unsubscribe may also come
     /// if the mission never became Active, or while the level is being removed.
     virtual void RegisterCallbacks(bool /*listens*/) {}
-    /// In every frame while it is Active, but not in a pause.
+    /// Called in every frame while the mission is Active, but not in a pause.
     virtual void DoUpdate() {}
     /// Returns what enemies attack when they are sent against the mission, or null.
     virtual FormationTarget* EnemyTarget() const { return nullptr; }
@@ -56,7 +57,8 @@ protected:
     void Succeed(bool slowMoAtEnd = true, bool blockLevelExecution = true) { End(true, slowMoAtEnd, blockLevelExecution); }
     void Fail(bool slowMoAtEnd = true, bool blockLevelExecution = true) { End(false, slowMoAtEnd, blockLevelExecution); }
 
-    /// For RegisterCallbacks: `Listen(listens, missionManager->onLevelFinish, &Mission_War::OnLevelFinish)`.
+    /// Adds the handler to the event, or removes it. For RegisterCallbacks:
+    /// `Listen(listens, missionManager->onLevelFinish, &Mission_War::OnLevelFinish)`.
     template<class Kind, class Method, class... Args>
     void Listen(bool listens, engine::Event<Args...>& event, Method Kind::*handler) {
         if (listens) event.Add(static_cast<Kind*>(this), handler);

@@ -46,7 +46,7 @@ public:
     /// Returns the manager of the running level, or null.
     static MissionManager* OfLevel();
 
-    /// Called when the objects of the map are in their places.
+    /// Tells the mission that the objects of the map are in their places.
     void InitializeBackgroundMission();
     /// Shows the result, switches off the mission's map objects and removes its progress bars.
     void EndMission(bool success, bool slowMoAtEnd, bool blockLevelExecution);
@@ -64,7 +64,7 @@ public:
     void SetMissionProgress(int done, int required);
     /// A rate of 0 ends the blinking, a negative one leaves it as it is.
     void SetMissionProgress(int done, int required, float blinkingRate);
-    /// 0 to 1.
+    /// `percent` is from 0 to 1.
     void SetMissionProgress(float percent);
     void SetMissionProgress(int distance, bool countUp, float blinkingFrequency);
     /// A rate of 0 leaves the blinking as it is.
@@ -73,11 +73,11 @@ public:
     void UpdateMissionLabel(bool countUp);
     /// Queues the lines that are due at this value, each once.
     void TriggerDialogues(float missionValue);
-    // For missions that decide themselves when their lines are due.
+    // For missions that decide themselves when their lines are due: the first prepares their texts, the second speaks a line.
     static void PrepareDialogues(const std::vector<MissionData::DialogueObject>& lines);
     static void Speak(const MissionData::DialogueObject& line);
 
-    /// Returns a count, a distance or whole percents.
+    /// Returns the progress as a count, a distance or whole percents.
     int GetMissionValue() const;
     std::string GetMissionLabel(bool initialLabel) const;
     /// Returns the label as it would read at this value.
@@ -123,7 +123,7 @@ private:
 
     std::shared_ptr<Mission> ownMission;
     std::vector<Ref<SpecialEffect>> fxCollectObjects;
-    float missionLabelValue = 0;                    // what the label shows
+    float missionLabelValue = 0;                    // the number that the label shows
     bool mayTriggerDialogues = false;
     std::string initialMissionProgressString;
 };

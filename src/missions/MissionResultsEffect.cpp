@@ -92,7 +92,7 @@ Routine MissionResultsEffect::Zoom(Ref<SceneObject> part, Vec3 from, Vec3 to, fl
     }
 }
 
-// Needs no clean-up: only the end of the level can interrupt the animation, and that resets clocks and timeline.
+// Plays the stamp's animation. It needs no clean-up: only the level's end can interrupt it, which resets clocks and timeline.
 Routine MissionResultsEffect::ResultsFxAnimation(bool missionSolved, bool slowMo, bool blockExecution) {
     constexpr float slowly = 0.25f, falling = 0.3f, settling = 0.1f;
     Ref game = GameController::Instance();

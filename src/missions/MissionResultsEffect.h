@@ -34,7 +34,7 @@ public:
         missionStealth, missionSurvive, missionWar, missionTakeOver;
     Ref<engine::CanvasGroup> myCanvasGroup;
 
-    /// Called once per level. The stamp stays hidden until the mission ends.
+    /// Hides the stamp until the mission ends. Called once per level.
     void Initialize();
     /// Shows the stamp for some four seconds. `slowMo` slows the battle for the first three, `blockLevelExecution` holds the
     /// timeline until the stamp has gone. Only the first call of a level counts.

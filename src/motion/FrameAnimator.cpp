@@ -30,7 +30,7 @@ void FrameAnimator::Advance() {
     currentFrameIndex += backwards ? -1 : 1;
     if (currentFrameIndex >= 0 && currentFrameIndex < count) return;
     if (pingPong) backwards = !backwards;
-    // The sprites at the turns are shown once.
+    // A ping-pong animation does not repeat its first or last sprite when it turns.
     currentFrameIndex = !pingPong || count == 1 ? 0 : backwards ? count - 2 : 1;
 }
 

@@ -20,7 +20,7 @@ public:
     float framesPerSecond = 1;
     bool pingPong = false;                      // to the end and back
     std::vector<Ref<engine::Sprite>> animationSprites;
-    bool onHold = false;                        // its owner has stopped it
+    bool onHold = false;                        // the owner has stopped the animation
 
     /// Shows the first sprite.
     void Initialize();

@@ -12,7 +12,7 @@ namespace Vask {
 
 FIELDS(MotionHandler, VaskModularUnitModule, parallaxModifier, useHover)
 
-// The strength at which fading swaying counts as gone.
+// Swaying that fades out counts as gone at this strength.
 static constexpr float MIN_RELATIVE_DEVIATION = 0.001f;
 static constexpr float defaultMaxTilt = 40;
 
@@ -218,7 +218,7 @@ void MotionHandler::UpdateMotion() {
     myTransform->SetLocalAngles({angles.x, angles.y, motion->GetRotation()});
 }
 
-// A motion that has ended goes on until another one is queued. At most one motion is removed in a frame.
+// Removes the first motion if it has ended and another one is queued. At most one motion is removed in a frame.
 void MotionHandler::UpdateQueue() {
     motionHasEnded = baseMotionBehaviours.empty() || (baseMotionBehaviours.size() == 1 && baseMotionBehaviours.front()->reachedEnd);
     if (baseMotionBehaviours.size() > 1 && baseMotionBehaviours.front()->reachedEnd) UnregisterCurrentBaseMotion();

@@ -25,11 +25,11 @@ public:
     float speedModifier = 1;
     float accelerationModifier = 1;
     float parallaxModifier = 1;                 // part of the map's speed at which the unit drifts
-    bool useHover = false;                      // drifts once the unit is dead
-    bool hover = false;                         // drifts down with the map
+    bool useHover = false;                      // the unit drifts with the map once it is dead
+    bool hover = false;                         // the unit drifts down with the map now
     bool useRelativeMotion = true;
     bool motionHasEnded = false;                // the last motion in the queue has ended
-    Vec3 realPosition;                          // in the world, without the swaying
+    Vec3 realPosition;                          // the unit's position in the world, without the swaying
 
     void Initialize(IHasMotion* unit, float speed, float speedMod, std::optional<Vec2> maxTilt, bool baseMotion,
                     bool relativeMotion, bool startUpdating);
@@ -90,7 +90,7 @@ public:
     void SetMaxYAmplitudeTarget(float newValue) { yAmplitude.target = newValue; }       // only up and down
     /// How far the unit may tilt to the sides: 0 while it changes its altitude, otherwise 1.
     float layerchangeYModifierTarget = 1;
-    /// The next frame sets the angles to zero.
+    /// Sets all angles to zero in the next frame.
     void ResetState() { resetState = true; }
 
     Vec3 GetMaxTilt() const { return maxTiltAmplitude; }
@@ -150,7 +150,7 @@ private:
     Strength xTilt, yTilt, xAmplitude, yAmplitude;
     float layerchangeY = 1;
     bool fadeOutRelativeMotion = false;
-    float fadingSpeed = 1;                                      // a second
+    float fadingSpeed = 1;                                      // how much a strength changes in a second
     bool resetState = false;
 };
 

@@ -31,13 +31,13 @@ struct EventData_Dialogue;
 struct EventData_ScrollText;
 enum class SkillLabel : std::int32_t;
 
-/// Prepares what a level's events need before the level starts, such as cutscenes and lines of dialogue. During the level
-/// it finds records for everybody.
+/// Prepares what a level's events need before the level starts, such as cutscenes and lines of dialogue. During the level,
+/// other classes look up records here.
 class EventDataPreloader : public Singleton<EventDataPreloader> {
 public:
     /// An inactive object that waits for its event.
     struct EventPoolObject {
-        const std::type_info* objectType;       // CutsceneData, or Aircraft for one that comes to support
+        const std::type_info* objectType;       // CutsceneData, or Aircraft for EventData_CallForSupport
         std::string objectIdentity;             // the GUID of its record
         Ref<SceneObject> dataPrefab;
         Ref<Aircraft> dataObject;               // null for a cutscene
@@ -49,7 +49,7 @@ public:
     std::vector<Ref<ScrollingText>> scrollingTextObjects;                   // one for each scrolling text
     Ref<SceneObject> timeStopStartEffect, timeStopEndEffect;                // null if time never stops in this level
 
-    /// GameController calls this once for each level.
+    /// Prepares the level's events. GameController calls this once for each level.
     void Initialize(Ref<LevelData> levelData);
     void CreateDialoguePoolObject(const EventData_Dialogue& dialogue);
 

@@ -54,7 +54,7 @@ void LevelEvent::ForceFinish() {
     SetEnabled(false);
 }
 
-// ---- its work
+// ---- the event's routines
 
 engine::RoutineHandle LevelEvent::Start(Routine work) {
     ++unfinished;

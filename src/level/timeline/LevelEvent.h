@@ -55,7 +55,7 @@ private:
     float finishDuration = 0;
     bool setFinish = false;             // the end was reported. Never reset, so an event cannot run twice
     bool waitForFinish = true;
-    bool finishButStayEnabled = false;  // its work goes on, so FinishEvent is not called
+    bool finishButStayEnabled = false;  // the event works on after its end was reported, so FinishEvent is not called
 };
 
 /// The base of all events, which gives them their record. With `decidesWaiting`, the record's `waitForFinished` says

@@ -44,7 +44,7 @@ Routine LevelExecutionManager::ExecuteLevel() {
     co_await WaitForStart();
     hasStarted = true;
     while (currentBlockIndex < GetMaxBlocks()) {
-        // Only for a frame: the first element has to run for the game to reach a state in which levels go on.
+        // Waits for one frame at most, because the game may need this element to get into a state that lets the timeline go on.
         if (IsHeld()) co_await NextFrame();
         co_await ExecuteElement();
     }
@@ -123,7 +123,7 @@ Routine LevelExecutionManager::WaitAfterElement(const LevelBlockElement* element
     }
 }
 
-// An event with `usesFlexiTime` stops the wait until it lets the timeline go on. A skip does not wait for it.
+// Returns false while the element's event holds the timeline. A skip does not wait for the event.
 bool LevelExecutionManager::MayGoOn(const LevelBlockElement& element) {
     Ref skip = SkipHandler::Instance();
     return element.AllowLevelExecution() || (skip && skip->m_SkippingStarted);

@@ -44,8 +44,8 @@ public:
     void AddFlag(int flagIndex) { flagIndexes.push_back(flagIndex); }
     bool CheckForFlag(int flagIndex) const;
 
-    // ---- how far it is
-    engine::Event<> OnElementChangedEvent;      // for every element, also for one that is left out
+    // ---- progress through the level
+    engine::Event<> OnElementChangedEvent;      // raised for each element, also for those that are left out
     engine::Event<> OnSpawnChangedEvent;        // the same, but only for elements that count as enemies
 
     int GetCurrentBlockIndex() const { return currentBlockIndex; }
@@ -68,7 +68,7 @@ protected:
     Routine InitializeInternalAsync() override;
 
 private:
-    // ---- the walk
+    // ---- the walk through the level
     Routine ExecuteLevel();
     Routine WaitForStart();
     Routine ExecuteElement();
@@ -101,7 +101,7 @@ private:
     int currentBlockIndex = 0;
     int currentElementIndex = 0;                // -1 when the block is to begin anew
     const ILevelBlockElement* currentBlockElement = nullptr;        // belongs to `levelData`
-    bool isSkipped = false;                     // until the timeline has left the element at which it was skipped
+    bool isSkipped = false;                     // set by JumpTo until the timeline has left the running element
     float elapsedTime = 0;
     engine::BlockCount blockExecutionValue;
     std::vector<int> flagIndexes;

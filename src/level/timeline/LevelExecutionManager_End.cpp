@@ -33,7 +33,7 @@ namespace Vask {
 
 // ---- stopping
 
-// Null is allowed, because not every scene has the component.
+// Disables the component. Null is allowed, because not every scene has the component.
 static void SwitchOff(Component* component) {
     if (component) component->SetEnabled(false);
 }

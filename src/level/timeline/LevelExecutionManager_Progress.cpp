@@ -30,7 +30,7 @@ void LevelExecutionManager::RaiseProgress(int elementIndex) const {
     if (elementIndex < int(marks.size()) && marks[std::size_t(elementIndex)]) OnSpawnChangedEvent();
 }
 
-// ---- how far it is
+// ---- progress through the level
 
 int LevelExecutionManager::GetMaxBlocks() const { return int(levelData->blocks.size()); }
 

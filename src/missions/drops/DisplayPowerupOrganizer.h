@@ -37,7 +37,7 @@ public:
     void SetDisplayPowerupSprite(PowerupType powerupType, Ref<engine::Sprite> powerupSprite, const WeaponHandler& weaponHandler);
     void MoveBackToPool();
 
-    // ---- called by its animation clip
+    // ---- called by the animation clip
     void CheckForSlotMachine();
     void BackToPool();
     void DelayedBackToPool() { Start(LeaveLater()); }

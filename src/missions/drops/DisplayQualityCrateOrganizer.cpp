@@ -70,7 +70,7 @@ bool DisplayQualityCrateOrganizer::IsCardShown() {
     return running && running->gameplayTimeChange;
 }
 
-// ---- what there is to say
+// ---- pictures and texts of what was given
 
 static std::vector<std::string> StringsOf(AircraftAttributes attributes) {
     const bool hasAbility = attributes.specialAbilityID != SkillLabel(-1);
@@ -247,7 +247,7 @@ void DisplayQualityCrateOrganizer::HoldGame(const QualityDisplayElement& card) {
     mainRectTransform->SetAnchoredPosition3D({0, !isBlueprint ? 0 : card.elementQuality == DropQuality::PURPLE ? 150 : 100, 0});
     gameplayTimeChange = VaskTime::gameplayAndFX.ChangeTimeScale(crawl, 0, -1);
     playerTimeChange = VaskTime::player.ChangeTimeScale(crawl, 0, -1);
-    timelineChange = VaskTime::levelExecution.ChangeTimeScale(crawl, 0, -1);        // otherwise it would run ahead of the talk
+    timelineChange = VaskTime::levelExecution.ChangeTimeScale(crawl, 0, -1);        // or it would run ahead of the dialogue
     GameController::Instance()->levelExecutionManager->BlockExecution(true);
     if (VignetteOverlay* frame = RewardFrame()) {
         if (auto* stars = frame->GetVignetteFx(VignetteType::SPECIALFXFRAME)) stars->startColor = DropManager::GetDropQualityFXColor(card.elementQuality);
@@ -260,7 +260,7 @@ void DisplayQualityCrateOrganizer::HoldGame(const QualityDisplayElement& card) {
     inputWaitingTimer = 1;
 }
 
-// Also called while the scene is destroyed, when managers may be gone.
+// Managers may be gone, because this is also called while the scene is destroyed.
 void DisplayQualityCrateOrganizer::LetGameGoOn() {
     if (!gameplayTimeChange) return;
     EndConfirm();
@@ -326,7 +326,7 @@ void DisplayQualityCrateOrganizer::EndConfirm() {
     if (Ref info = GameplayInfoHandler::Instance()) info->qualityDisplayActive = false;
 }
 
-// ---- its clip
+// ---- called by the animation clip
 
 void DisplayQualityCrateOrganizer::SetAnimationFinished() {
     if (!currentQualityElement->IsCard()) return;

@@ -62,7 +62,7 @@ public:
     void LetGameGoOn();
     std::shared_ptr<QualityDisplayElement> currentQualityElement;
 
-    // ---- called by its animation clip
+    // ---- called by the animation clip
     void SetAnimationFinished();
     void ShowSkillTutorialHint();
     void DelayedBackToPool() { Start(AwaitEndFromNextFrame()); }
@@ -92,12 +92,12 @@ private:
     EffectPoolItemRef poolItem;
     Ref<engine::Animator> myAnimator;
     std::vector<Ref<engine::ParticleSystem>> myParticleSystems;
-    TimeScaleChangeTask gameplayTimeChange, playerTimeChange, timelineChange;       // while a card is shown
+    TimeScaleChangeTask gameplayTimeChange, playerTimeChange, timelineChange;       // null unless a card is shown
     RoutineHandle gains;
     bool waitingForBackToPool = false;
     bool animationFinished = false;             // the clip rests until the player has read the card, or confirms
     Confirm qualityAircraftDropItemState = Confirm::None;
-    float inputWaitingTimer = 0;                // seconds
+    float inputWaitingTimer = 0;                // seconds until the next step towards the confirmation
 };
 
 } // namespace Vask

@@ -88,7 +88,7 @@ bool Drop::Follow(const Leg& leg) {
     return isOver;
 }
 
-// ---- to a collector
+// ---- flying to a collector
 
 void Drop::CollectPreparation(Wingman* newCollector) {
     if (!newCollector || (collector && !collector->alreadyDeadOrGone)) return;
@@ -123,7 +123,7 @@ void Drop::ReturnToPool() {
     DropPool::Instance()->BackToPool(*dropPoolItem);
 }
 
-// ---- out of the picture
+// ---- falling out of the picture
 
 bool Drop::IsOutsideBattleArea() const {
     Ref area = BattleArea::Instance();

@@ -26,7 +26,7 @@ public:
     DropState state = DropState::INACTIVE;
     DropPool::DropPoolItem* dropPoolItem = nullptr;
 
-    /// Called once, by the pool.
+    /// Sets the new drop up. Called once, by the pool.
     void InitializeDrop();
     /// Throws the drop to the target while it swells, then a part of the way back while it settles. Times are seconds. With
     /// `manuallyEnableCollecability` nobody can touch it and it is never lost: its owner has to call CollectPreparation.
@@ -70,7 +70,7 @@ private:
     void FadeWhenLost();
 
     Ref<MoveWithScrollSpeed> motion;
-    std::vector<std::pair<Ref<engine::SpriteRenderer>, float>> alphas;      // as its template has them
+    std::vector<std::pair<Ref<engine::SpriteRenderer>, float>> alphas;      // sprites, with the alpha of the template
     Vec3 finalSize{1};
     Leg emission, resize;
     float timer = 0;                            // seconds in this state

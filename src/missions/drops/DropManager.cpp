@@ -132,7 +132,7 @@ Drop* DropManager::TakeQualityCrate(const DropItem& item) {
     return drop;
 }
 
-// Each drop flies into a sector of its own.
+// Throws all drops of the list out of their source, each into a sector of its own.
 void DropManager::SpawnDropItems(Vec3 source, float maxRadius, bool isOverLeader, bool manualEnableCollectability) const {
     Ref leader = WingmanManager::Instance()->leader;
     const float scale = leader && leader->altitude ? float(leader->altitude->scaleFactor) : 1;

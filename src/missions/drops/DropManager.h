@@ -38,16 +38,16 @@ public:
     float rareDropChanceModifier = 1;       // factor in the chances of quality crates
     float medalDropChanceModifier = 1;      // factor of the random number that a medal's chance has to reach
 
-    // By quality: a card's title, the light behind its picture, the stars around it.
+    // One for each DropQuality: for a card's title, the light behind its picture, and the stars around the card.
     std::vector<engine::Gradient> qualityGradients;
     std::vector<Color> qualityColors, qualityParticleColors;
     Ref<engine::ParticleSystem> collectionGlints;
 
     bool DisableDrops = false;              // `SpawnPowerUp` does nothing; kills still leave power-ups
-    int currentQualityDrops = 0;            // crates in the sky
+    int currentQualityDrops = 0;            // quality crates in the sky
     Vec3 lastDropSpot{0};                   // where a crate was collected last
 
-    // ---- into the sky
+    // ---- dropping things
     void EnemyUnitDeath(Aircraft* deadAircraft);
     int GetCurrentPowerupScore() const { return powerupLevel; }
     /// Drops medals and a quality crate in a ring around the position, drawn over the leader if there is a `rendererObject`. The
@@ -66,7 +66,7 @@ public:
     DropItems GetRandomDropItems(DropBag* dropBag, int bagInBag) const;
     /// Chooses at random what is in a crate. Bags in its bag are opened, too. Never empty.
     DropItems GetRandomCrateItem(const DropBag* dropBag) const;
-    /// Whether the player can still use it.
+    /// Whether the player can still use the item.
     static bool ItemIsAllowed(const DropItem& dropItem);
     static int GetMaxAircraftQuality(GameDifficulty difficulty);
 
@@ -84,7 +84,7 @@ public:
     std::vector<Ref<DisplayPowerupOrganizer>> currentlyActivePowerupDisplays;
     Ref<DisplayQualityCrateOrganizer> currentDisplay;       // null while nothing is shown
     bool crateDropsCollected = false;                       // all that crates have given has been shown
-    bool saveProfile = false;                               // once all has been shown
+    bool saveProfile = false;                               // the profile has to be saved once all has been shown
 
     /// Shows the element, or lets it wait while another is shown. Of those that wait, the last comes next.
     void EnqueueDisplayFx(std::shared_ptr<QualityDisplayElement> element, DisplayQualityCrateOrganizer& display);

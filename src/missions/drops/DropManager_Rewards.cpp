@@ -97,7 +97,7 @@ void DropManager::ClearDisplayFx(DisplayQualityCrateOrganizer& display) {
     SaveIfOwed();
 }
 
-// Also called when the level is left while a card is shown.
+// Saves what crates have given, unless that has been done. Also called when the level is left while a card is shown.
 void DropManager::SaveIfOwed() {
     if (Ref user = std::exchange(saveProfile, false) ? UserProfile::Instance() : nullptr) user->SaveProfileData(0);
 }

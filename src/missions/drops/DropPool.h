@@ -28,7 +28,7 @@ public:
     /// Returns an active drop that waits for `Emit`. Null for an unknown key.
     DropPoolItem* Get(int dropNameHash);
     void BackToPool(DropPoolItem& item);
-    /// Makes `count` more drops. Without `addAll`, a pool in which fewer than `count` wait is only filled up to `count`.
+    /// Makes `count` more drops. Without `addAll`, if fewer than `count` wait in the pool, only makes up the difference.
     void GeneratePoolObject(const DropPoolItem& dropItem, int count, bool addAll);
     int CountWaiting(int dropNameHash) const;
 
@@ -36,7 +36,7 @@ private:
     bool m_IsInitialized = false;
     Ref<SceneObject> m_DropPoolParent;
     std::deque<DropPoolItem> items;
-    engine::OrderedMap<int, std::vector<DropPoolItem*>> m_DropPool;     // the last one is taken first
+    engine::OrderedMap<int, std::vector<DropPoolItem*>> m_DropPool;     // waiting drops by their key; the last is taken first
     engine::OrderedMap<int, DropPoolItem> m_NameTranslator;
 };
 

@@ -51,7 +51,7 @@ void DropQualityCrate::Collect(Wingman* collectedBy) {
     if (medals > 0) SpawnFxDisplay(place, {.dropType = DropType::MEDAL}, medals, {});
     if (bigMedals > 0) SpawnFxDisplay(place, {.dropType = DropType::BIG_MEDAL}, bigMedals, {});
     if (const int worth = medals + bigMedals * GameConstants::Drops::BIG_MEDAL_COLLECT_VALUE) DropManager::AwardMedals(worth);
-    if (!drops->currentDisplay) drops->crateDropsCollected = true;      // the level's end waits for it
+    if (!drops->currentDisplay) drops->crateDropsCollected = true;      // the end of the level waits for this
     ReturnToPool();
 }
 
@@ -67,7 +67,7 @@ void DropQualityCrate::ReturnToPool() {
     Drop::ReturnToPool();
 }
 
-// ---- into the profile
+// ---- giving the contents to the player
 
 static bool GrantCoin(const DropItem& coin) {
     if (!DropManager::ItemIsAllowed(coin)) return false;
@@ -96,7 +96,7 @@ static bool GrantDifficulty(std::string_view name) {
     return true;
 }
 
-// A blueprint that brings nothing new counts as one of the next quality, as far as the difficulty allows.
+// Unlocks the blueprint's aircraft in its quality. If that is nothing new, tries the next quality, if the difficulty allows it.
 bool DropQualityCrate::GrantBlueprint(DropItem& item, Improvement& improvement) {
     Ref user = UserProfile::Instance();
     UserProfile::AircraftUnlock unlock = user->UnlockAircraft(item.itemID, int(item.itemQuality));

@@ -21,7 +21,7 @@ public:
     void ReturnToPool() override;
 
 private:
-    /// What a blueprint has done.
+    /// What a blueprint has changed about its aircraft.
     struct Improvement {
         int previousAircraftQuality = 0;
         bool newUnlock = true;

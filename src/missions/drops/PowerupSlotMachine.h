@@ -18,7 +18,7 @@ class WeaponHandler;
 /// For aircraft whose power-ups bring a random level: a reel with the icons of all levels spins, and stops at the new one.
 class PowerupSlotMachine : public Component {
 public:
-    static constexpr int SLOT_COUNT_MAX = 4;        // turns before the last one
+    static constexpr int SLOT_COUNT_MAX = 4;        // turns of the reel before the last one
 
     Ref<engine::Animator> powerupDisplayAnimator;   // stands still until the reel has stopped
     Ref<SceneObject> fxSlotMachineObject;
@@ -27,7 +27,7 @@ public:
     Vec3 imageOffPosBottom{0, -250, 0}, imageOffPosTop{0, 250, 0};
     Vec3 image1StartPos{0, -20, 0}, image2StartPos{0, -250, 0};
 
-    /// Spins in place of the image, and stops at its picture. Does nothing with fewer than two icons.
+    /// Spins the reel in place of the image, and stops at the image's sprite. Does nothing with fewer than two icons.
     void Activate(engine::Image& powerupDisplay, const WeaponHandler& weaponHandler, PowerupType powerupType);
     bool isActivated() const { return isSpinning; }
 
@@ -41,7 +41,7 @@ private:
 
     bool isSpinning = false;
     std::vector<Ref<engine::Sprite>> currentSprites;
-    std::size_t spriteIndex = 0;                    // the next one
+    std::size_t spriteIndex = 0;                    // the sprite that comes next
 };
 
 } // namespace Vask

@@ -21,17 +21,18 @@ public:
 protected:
     /// What Prepare adds to a mission object.
     struct Place {
-        SceneObject* logicObject;               // for its InteractiveMapObject
+        SceneObject* logicObject;               // new child for the InteractiveMapObject
         PointingArrowsController* arrows;
     };
 
-    /// Called once, when the level is loaded.
+    /// Prepares the targets on the map. Called once, when the level is loaded.
     virtual void MapSetup() = 0;
     void OnLevelFinish() { Fail(); }
 
     /// Returns the mission objects of the map, from the lowest to the highest.
     static std::vector<SpecialInterestObject*> MissionObjects();
-    /// Adds the logic object and arrows, which stand `margin` units off the first picture. Empty if there is no picture.
+    /// Adds a logic object to a mission object, and arrows, `margin` units off its first picture. Returns nothing if there is no
+    /// picture.
     static std::optional<Place> Prepare(SceneObject& missionObject, engine::Search pictures, float margin, float arrowSize);
     /// Puts arrows around the object's first child.
     static PointingArrowsController* PointAt(SceneObject& target, float radius, float arrowSize);

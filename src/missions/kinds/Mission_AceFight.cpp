@@ -32,7 +32,7 @@ void Mission_AceFight::Initialize(const MissionData& missionData) {
     missionManager->SetMissionProgress(currentPhaseIndex, bossPhases);
 }
 
-// Some phases of the twins and of the ship are only interludes.
+// Finds out which phases count. Some phases of the twins and of the ship are only interludes.
 void Mission_AceFight::CountPhasesOf(const Boss& boss) {
     const std::string_view kind = engine::ClassInfo::Of(typeid(boss)).name;
     if (kind == "Boss_Twins") countingPhases = {true, false, true};
@@ -59,7 +59,7 @@ void Mission_AceFight::OnPhaseFinished(int) {
     if (killTimer) killTimer->Stop();
 }
 
-// No phase follows the last one.
+// Shows the number of the next phase, unless this was the last one.
 void Mission_AceFight::OnAcePhaseFinished(int phase) {
     const bool counts = std::size_t(phase) < countingPhases.size() && countingPhases[std::size_t(phase)];
     if (counts && currentPhaseIndex < bossPhases) missionManager->SetMissionProgress(++currentPhaseIndex, bossPhases);

@@ -22,7 +22,7 @@ private:
     void OnAcePhaseFinished(int phase);
     void OnAceBeaten();
 
-    int bossPhases = 3;                         // how many are counted on the display
+    int bossPhases = 3;                         // number of phases that count, shown on the display
     int currentPhaseIndex = 1;
     std::vector<bool> countingPhases;           // for each of the boss's phases: whether its end counts
     bool slowMoAtEnd = true;

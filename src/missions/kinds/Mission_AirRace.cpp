@@ -87,7 +87,7 @@ void Mission_AirRace::SetupRaceEnemy(const MissionData_AirRace& record) {
     ProjectilePool::Instance()->GenerateProjectilesForSpecificAircraft(*enemyData, 1);
 }
 
-// ---- what the level says
+// ---- called by the level's events
 
 void Mission_AirRace::SpawnRaceEnemy() {
     constexpr float returnDuration = 3;
@@ -135,7 +135,7 @@ void Mission_AirRace::ModifyMission(PlayerRole newPlayerRole, bool instant, bool
 
 // ---- the rival's places
 
-// Above the middle by `height` times half the battle area's height, plus `radii` times the rival's radius.
+// Returns a place above the battle area's middle, by `height` times half the area's height plus `radii` times the rival's radius.
 static Vec3 RivalPlace(float height, float radii, Vec2 offset) {
     const Ref<Aircraft> rival = Mission_AirRace::enemy;
     Ref battleArea = BattleArea::Instance();
@@ -173,7 +173,7 @@ void Mission_AirRace::MakeShields(Aircraft& rival) {
 }
 
 void Mission_AirRace::ActivateDamageShield(Projectile* projectile, Vec2 direction) {
-    constexpr float sameSpot = 1.5f;        // squared
+    constexpr float sameSpot = 1.5f;        // square of a distance in units
     const Vec3 place = projectile->object->Position();
     const auto flashesThere = [place](const Ref<engine::ParticleSystem>& shield) {
         return shield->IsPlaying() && VaskMath::SqrDistanceTo2D(shield->object->Position(), place) < sameSpot;

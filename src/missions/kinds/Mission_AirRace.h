@@ -19,12 +19,12 @@ class Aircraft;
 class ChaseMotion;
 class Projectile;
 
-/// A race against one rival, who flies ahead of the players or behind them and cannot be hurt. Every hit on a player lets it
-/// gain ground; too many in a short time lose the race, and the end of the level wins it.
+/// A race against one rival, who flies ahead of the players or behind them and cannot be hurt. Every hit on a player lets the
+/// rival gain ground. After too many hits in a short time the race is lost; if it lasts to the end of the level, it is won.
 class Mission_AirRace : public Mission {
 public:
     static inline engine::LevelStatic<Ref<Aircraft>> enemy;          // the rival
-    static inline engine::LevelStatic<Ref<ChaseMotion>> enemyChaseMotion;       // null until it has come
+    static inline engine::LevelStatic<Ref<ChaseMotion>> enemyChaseMotion;       // null until the rival has come
     static inline engine::LevelStatic<PlayerRole> currentPlayerRole = PlayerRole::Chaser;
     static inline engine::LevelStatic<bool> onlyFake = false;        // it looks like a race, but hits do not count
     static inline engine::LevelStatic<Vec2> positionOffset = Vec2(0);        // shifts the rival; in units at the highest altitude
@@ -33,13 +33,13 @@ public:
     void RegisterCallbacks(bool listens) override;
     void DoUpdate() override;
 
-    // ---- what the level says
+    // ---- called by the level's events
     /// Brings in the rival; only the first call counts. The rival holds its fire until ToggleShooting, and again after
     /// ModifyMission, or ChangePosition with `reset`.
     void SpawnRaceEnemy();
     void ToggleShooting(bool shootingAllowed);
     void SetMissionCounting(bool counts, bool /*noSlow*/) { onlyFake = !counts; }
-    /// The rival comes to the players' altitude.
+    /// Brings the rival to the players' altitude.
     void UpdateAltitude();
     void ChangePosition(Vec2 newPosition, bool reset);
     static void ModifyMission(PlayerRole newPlayerRole, bool instant, bool isStillFake);
@@ -49,7 +49,7 @@ public:
     static Vec3 GetEnemyStartingPosition();
     /// Just inside the edge.
     static Vec3 GetEnemyRestingPosition();
-    /// Where the rival has gained ground: out of reach, or close to the players.
+    /// Where the rival flies after it has gained ground: out of reach, or close to the players.
     static Vec3 GetEnemyAdvancePosition();
 
 private:
@@ -77,7 +77,7 @@ private:
     bool chaseStarting = false;         // true once the rival has come
     bool noSlowdown = false;
     bool hasBeenForcedToStopShooting = false;
-    engine::Block rivalHasWon;          // it flies on, and fires no more
+    engine::Block rivalHasWon;          // stops the rival's fire after the players have lost
     Ref<AircraftData> enemyData;
     HeldSound idleSound;
     std::deque<Ref<engine::ParticleSystem>> damageShields;      // the one that has rested longest comes first

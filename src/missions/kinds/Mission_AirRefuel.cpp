@@ -77,7 +77,7 @@ void Mission_AirRefuel::GenerateCanisters() {
     }
 }
 
-// ---- those who need fuel
+// ---- aircraft that need fuel
 
 void Mission_AirRefuel::SpawnTarget(const SpawnUnitData& flight, bool shootingEnabled) {
     if (targetPool.empty() || succeded >= required) return;
@@ -119,7 +119,7 @@ Aircraft* Mission_AirRefuel::GetClosestActiveTargetAircraft(Vec2 referencePositi
     return closest;
 }
 
-// ---- what the players do
+// ---- refuelling
 
 void Mission_AirRefuel::TriggerCanisterThrow(SceneObject* target, PlayerAircraft* playerAircraft) {
     const auto free = std::ranges::find_if(refuelCanisters, [](const Ref<ThrownObject>& canister) { return !canister->object->IsActive(); });

@@ -16,16 +16,16 @@ class RefuelComponent;
 class ThrownObject;
 struct SpawnUnitData;
 
-/// Friends come by with dry tanks, and the players fly alongside until they are full.
+/// Friendly aircraft come by, and the players refuel them by flying close to them.
 class Mission_AirRefuel : public Mission {
 public:
     void Initialize(const MissionData& missionData) override;
     void RegisterCallbacks(bool listens) override;
     FormationTarget* EnemyTarget() const override { return refuelTargets.get(); }
 
-    /// Sends in the next of ten aircraft, on the path of `flight`. Does nothing once enough are full.
+    /// Sends in the next of ten aircraft, on the path of `flight`. Does nothing once enough have been refuelled.
     void SpawnTarget(const SpawnUnitData& flight, bool shootingEnabled);
-    /// Null when none is flying.
+    /// Returns null if no aircraft of the mission is flying.
     static Aircraft* GetClosestActiveTargetAircraft(Vec2 referencePosition);
 
 private:

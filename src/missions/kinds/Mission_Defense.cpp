@@ -43,7 +43,7 @@ void Mission_Defense::Initialize(const MissionData& missionData) {
     progressBar = engine::Instantiate(ResourceUtil::LoadResourcePrefab("Prefabs/Missions/ProgressBar"))->Get<ProgressBarController>();
     progressBar->Initialize(missionManager->missionIconDefend, GameConstants::Missions::ICON_OFFSET, missionManager->progressBarBlue);
     progressBar->object->SetParent(GameController::Instance()->hudManager->hudPlayerElements.front()->object, engine::KeepLocal);
-    progressBar->object->SetAsFirstSibling();       // behind all else there
+    progressBar->object->SetAsFirstSibling();       // drawn behind the player's display
     SetMissionState(State::Active);
     SetupFosterling(record);
     CameraSystem::Instance()->onLayerChange.Add(this, &Mission_Defense::OnLayerChange);
@@ -104,7 +104,8 @@ void Mission_Defense::SpawnFosterling() {
     if (wingmen->leader) LayerManager::SortRelative(aircraft.Get(), wingmen->leader.Get(), RelativeHeight::UNDER, RelativeHeight::STAY, false);
     fosterlingSpawned = true;
     if (fosterlingWounded) aircraft->healthHandler->DealDamage(aircraft->GetCurrentHealth() / 2, nullptr, false);
-    if (playIdleSound) fosterlingSfx = Sounds::Play(SoundFxLabel::RescuePlane, {.source = aircraft->object, .alwaysHearable = true});     // it comes from outside
+    // Always hearable, because the fosterling is still out of sight.
+    if (playIdleSound) fosterlingSfx = Sounds::Play(SoundFxLabel::RescuePlane, {.source = aircraft->object, .alwaysHearable = true});
     if (progressBar) {
         progressBar->SetProgress(1);
         progressBar->anchorComponent->anchor = aircraft->object;
@@ -135,9 +136,9 @@ void Mission_Defense::DespawnFosterling() {
     fosterling = nullptr;
 }
 
-// ---- how it fares
+// ---- the fosterling's health
 
-// While the fosterling is hurt, its bar is neither nearly full nor empty. The mission shows 0 % only when it is dead.
+// Shows the fosterling's health. While it is hurt, its bar is neither nearly full nor empty, and the mission shows at least 1 %.
 void Mission_Defense::OnFosterlingDamaged(float, HealthHandler* fosterlingHealth) {
     if (!progressBar) return;
     const float part = engine::Clamp01(fosterlingHealth->hp / (fosterlingHealth->currentMaxHp * (fosterlingWounded ? 0.5f : 1)));

@@ -47,7 +47,7 @@ private:
     Ref<ProgressBarController> progressBar;
     HeldSound fosterlingSfx;
     Vec2 spawnPosition{0};
-    bool fosterlingWounded = true;          // it comes with half of its health, which counts as 100 %
+    bool fosterlingWounded = true;          // the fosterling comes with half of its health, which counts as 100 %
     bool playIdleSound = true;
     bool fosterlingSpawned = false;
 };

@@ -79,7 +79,7 @@ static NPCAircraftInfoHUD* ShowHealthOf(GroundUnit& unit, Vec3 offset) {
     return bar;
 }
 
-// The sensors belong to a child of the unit. The unit's own colliders are off, so that nobody wastes shots on it.
+// Makes the spawner's unit a target. A new child gets the sensors; the unit's own colliders are off, so that nobody wastes shots.
 BombingTarget* Mission_Destruction::MakeTarget(GroundUnitSpawner& spawner) const {
     constexpr float arrowRadius = 2;
     GroundUnit& unit = *spawner.logicalGroundUnit;
@@ -135,7 +135,7 @@ void Mission_Destruction::OnLevelFinish() {
     ToggleArrows(false);
 }
 
-// The bombs of the players who are left count more, to make up for those who will not come back.
+// Makes the bombs of living players count more, to make up for players who will not come back.
 void Mission_Destruction::UpdateHitValue(Aircraft*) {
     const int living = WingmanManager::Instance()->GetLivingPlayerCount();
     if (GameController::Instance()->availablePlayerExtraLives != 0 || living == 0) return;

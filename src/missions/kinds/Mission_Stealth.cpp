@@ -34,7 +34,7 @@ FIELDS(Mission_Stealth, Mission)
 
 namespace {
 
-constexpr char alarmSign = '<';         // in the font of the HUD
+constexpr char alarmSign = '<';         // the HUD's font shows it as the sign of an alarm
 constexpr float lightChange = 1;        // seconds
 
 VignetteOverlay& Frames() { return *ScreenEffects::Instance()->vignetteOverlay; }

@@ -34,7 +34,7 @@ public:
 private:
     struct AffectedWingman {
         Ref<Wingman> wingman;
-        int stealthId = -1;                     // of its colour action
+        int stealthId = -1;                     // number of the wingman's colour action, -1 for none
     };
 
     void OnLevelLoaded();
@@ -59,7 +59,7 @@ private:
     float alarmTimer = 0;                       // seconds in this state
     engine::Blocks hiding, pauseSafety;
     HeldSound alarmSound;
-    std::vector<AffectedWingman> affectedWingmen;               // all friends at the first change of visibility
+    std::vector<AffectedWingman> affectedWingmen;               // the squad at the first change of visibility
     std::vector<Ref<SpecialInterestObject>> mapToggleObjects;   // visible only while the squad does not hide
 };
 

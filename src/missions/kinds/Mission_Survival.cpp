@@ -28,7 +28,7 @@ void Mission_Survival::RegisterCallbacks(bool listens) {
     Listen(listens, missionManager->onApplyHealthMod, &Mission_Survival::OnApplyHealthMod);
 }
 
-// An extra life is worth the full health of all players.
+// Shows how much health is left. An extra life counts as the full health of all players.
 void Mission_Survival::OnPlayerDamaged() {
     const int lives = std::max(GameController::Instance()->availablePlayerExtraLives, 0);
     maxExtraLives = std::max(maxExtraLives, lives);

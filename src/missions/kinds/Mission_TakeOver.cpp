@@ -196,7 +196,7 @@ Aircraft* Mission_TakeOver::SwapAircraft(Aircraft& oldAircraft, std::string_view
     return fresh;
 }
 
-// The progressTrigger of a line is the index of the aircraft in the record's list.
+// Speaks the lines for this kind of aircraft. A line's `progressTrigger` is the index of the kind in the record's list.
 void Mission_TakeOver::CheckForDialogueTrigger(std::string_view dbItemId) {
     const auto& kinds = missionData->dialogueTriggeringAircraft;
     const auto kind = std::ranges::find_if(kinds, [dbItemId](std::string_view id) { return id == dbItemId; });

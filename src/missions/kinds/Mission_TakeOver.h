@@ -27,7 +27,7 @@ public:
 
     /// Launches the formation that was prepared for this event of the level.
     void SpawnTarget(const EventData_SpawnTakeOverEnemy& eventData);
-    /// Ties the two with a string of light for a frame.
+    /// Ties the enemy and the player together with a string of light, for one frame.
     void SignalCollisionDetected(SceneObject* refuelComponent, SceneObject* playerTransform);
 
 private:
@@ -38,7 +38,7 @@ private:
     };
     struct LightString {
         std::unique_ptr<LightningBranch> lightning;
-        Ref<SceneObject> player = nullptr, target = nullptr;        // null while free
+        Ref<SceneObject> player = nullptr, target = nullptr;        // null while the string is free
         bool isTouched = false;                                     // since the last update
     };
 

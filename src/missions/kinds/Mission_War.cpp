@@ -91,7 +91,7 @@ void Mission_War::OnThingsKilled(std::string, std::string victimId, DamageInfo* 
 
 // ---- pointing out
 
-// The targets' escort is no target itself, though it flies in the same row.
+// Adds the row's targets to those that are pointed out. Their escort is no target, though it flies in the same row.
 void Mission_War::FormationEnteredBattleArea(SubFormation* oneSubformation) {
     if (allKillsCount || groundUnitTargets) return;
     for (Aircraft* aircraft : oneSubformation->GetAircrafts())
@@ -131,7 +131,7 @@ void Mission_War::WatchLabel() {
     }
 }
 
-// A label that has gone back to the pool may show other words by now.
+// Ends the target's label, unless the label has gone back to the pool and shows other words by now.
 void Mission_War::EndLabel() {
     Ref label = targetDisplayItem ? targetDisplayItem->effectComponent.As<LineDisplayLabel>() : nullptr;
     if (label && label->IsShowing(Language::Get("T_TARGET"))) label->BackToPool();

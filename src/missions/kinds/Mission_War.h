@@ -37,7 +37,7 @@ private:
     void EndLabel();
     /// Whether there are targets to point out. Until the first one comes, the pause before its label does not begin.
     bool HasTargets() const;
-    /// Null when all that are in sight have been pointed out.
+    /// Returns null if all targets in sight have been pointed out.
     VaskModularUnit* NextTarget() const;
     void CreateLabelItem(SceneObject* anchor);
 
@@ -49,7 +49,7 @@ private:
     std::vector<Ref<FormationManager>> allFormations;
 
     Units currentAircraftTargetList;
-    std::vector<Ref<GroundUnitSpawner>> currentGroundUnitTargetList;        // they make their units later, and may do so again
+    std::vector<Ref<GroundUnitSpawner>> currentGroundUnitTargetList;        // spawners, because they make their units later
     Units targetedObjects;                      // pointed out already; forgotten when they die
     Ref<EffectPoolItem> targetDisplayItem;
     Ref<VaskModularUnit> currentTargetDisplayObject;

@@ -53,7 +53,7 @@ private:
     Ref<Aircraft> targetUnit;
     Ref<ProgressBarController> progressBar;
     Ref<PointingArrowsController> arrows;
-    Ref<PlayerAircraft> interactingPlayer;      // of the last contact
+    Ref<PlayerAircraft> interactingPlayer;      // the player of the last contact
     HeldSound progressSoundFx;
     RefuelState state = RefuelState::INACTIVE;  // PROGRESS from a contact until the next frame
     float currentRefuelTime = 0;                // seconds

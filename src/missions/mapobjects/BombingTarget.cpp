@@ -36,7 +36,7 @@ void BombingTarget::Initialize(SceneObject* graphic, PointingArrowsController* p
     if (unit) {
         healthHandler = unit->healthHandler;
         armour = engine::Block(healthHandler->immortality);
-        // Units of other types stay in sight and go on shooting when they are switched off.
+        // Units of other types remain targets when they are switched off, because they stay in sight and go on shooting.
         if (unit->GetGroundUnitSpawnType() == GroundUnitType::NORMAL) unit->OnToggle.Add(this, &BombingTarget::OnUnitToggled);
     } else if (const auto* holder = object->GetInParents<DestructionStatesHolder>(engine::WithInactive)) {
         destroyedStates = holder->destructionStates;

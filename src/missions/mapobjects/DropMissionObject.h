@@ -8,9 +8,9 @@ namespace Vask {
 /// Cargo on a parachute. Once it is active, it is thrown out backwards and then sinks onto its parent's place, ever smaller.
 class DropMissionObject : public Component {
 public:
-    Ref<SceneObject> swingingParachute;         // on while it falls
-    Ref<SceneObject> effect;                    // on from the impact
-    Ref<SceneObject> finalObject;               // what stays
+    Ref<SceneObject> swingingParachute;         // active while the cargo falls
+    Ref<SceneObject> effect;                    // active from the impact on
+    Ref<SceneObject> finalObject;               // what stays on the ground
     float delayedObjectActivation = -1;         // seconds from the impact until finalObject is there
     bool parentEffectToFinalObjectParent = false;
     float timeTillImpact = 0;                   // seconds of sinking
@@ -18,7 +18,7 @@ public:
     bool scaleFinalObject = false;
     float shotOutTime = 0.5f;                   // seconds
     float shotOutSpeed = 2;                     // units a second
-    float additionalTargetOffset = 0;           // along y
+    float additionalTargetOffset = 0;           // how far above its parent's place the cargo lands, in units
 
     engine::Event<> onImpact;
 

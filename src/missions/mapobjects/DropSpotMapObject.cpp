@@ -46,7 +46,7 @@ void DropSpotMapObject::UpdateMe() {
     progressSoundFx.StopNow();
 }
 
-// Resets the state in every frame; the next contact sets it again.
+// Fills the bar for a frame of contact, and resets the state, which the next contact sets again.
 void DropSpotMapObject::DropProgress() {
     state = DROP_STATE::INACTIVE;
     if (IsMissionActive() && Gather()) Deliver();

@@ -8,7 +8,8 @@ namespace Vask {
 class DropMissionObject;
 class SpecialInterestObject;
 
-/// Where cargo is wanted. The first effect below its graphic is its smoke signal. Only players who fly low can deliver.
+/// A place on the map where cargo is wanted. Only players who fly low can deliver. The first effect below the place's graphic is
+/// its smoke signal.
 class DropSpotMapObject : public HoverMapObject {
 public:
     enum class DROP_STATE : std::uint8_t { INACTIVE, HOVERING };

@@ -50,7 +50,7 @@ float DroppedBomb::DeltaTime() const { return playerAircraft->timeRef->deltaTime
 
 void DroppedBomb::Tick() {
     using enum BOMBING_STATE;
-    // There are no contacts in a pause, which must not empty the bar.
+    // There are no contacts in a pause, but the bar must not be emptied.
     if (!playerAircraft || VaskTime::isPaused) return;
     if (const Mission* mission = Mission::Current(); mission && mission->IsOver()) return Retire();
 
@@ -84,7 +84,7 @@ void DroppedBomb::StartDrop(IBombingTarget* bombingTarget) {
     if (!sfxProgress.IsPlaying()) sfxProgress = Sounds::Play(SoundFxLabel::ParachuteLoading, {.source = playerAircraft->object});
 }
 
-// Resets the state in every frame; the next contact sets it again.
+// Fills the bar for a frame of contact, and resets the state, which the next contact sets again.
 void DroppedBomb::BombingProgress() {
     if (!Mission::Current() || !Mission::Current()->IsActive()) return;
     bombProgress = std::min(bombProgress + DeltaTime(), finishedProgressValue);
@@ -112,7 +112,7 @@ void DroppedBomb::ProgressCompletedCheck() {
     sfxBombDrop = Sounds::Play(SoundFxLabel::ParachuteSuccessBomb, {.source = bombTransform});
 }
 
-// ---- its fall
+// ---- the bomb's fall
 
 void DroppedBomb::Eject() {
     ResetProgressBar();

@@ -16,7 +16,7 @@ class DroppedBomb : public Component {
 public:
     enum class BOMBING_STATE : std::uint8_t { INACTIVE, HOVERING, BOMB_EJECT, BOMB_DROP };
 
-    Ref<SceneObject> bombTransform;             // what falls
+    Ref<SceneObject> bombTransform;             // the bomb that is seen falling
     Ref<SceneObject> gfxTransform;              // its child, which tips over as it falls
 
     Ref<PlayerAircraft> playerAircraft;
@@ -27,7 +27,7 @@ public:
     /// Makes a player's bomb from a template, with its bar.
     static DroppedBomb* MakeFor(PlayerAircraft* player, std::string_view templatePath, float hoverTime, bool parentToTarget);
 
-    /// With `parentToTarget` it follows a target that moves; else it falls straight.
+    /// With `parentToTarget` the bomb follows a target that moves; otherwise it falls straight.
     void InitializeBomb(PlayerAircraft* playerReference, ProgressBarController* progressBar, float hoverTime, bool parentToTarget);
     /// Called in every frame in which the bomb's player touches the target.
     void StartDrop(IBombingTarget* bombingTarget);
@@ -48,12 +48,12 @@ private:
     float DeltaTime() const;
 
     Ref<ProgressBarController> bombProgressController;
-    Ref<IBombingTarget> currentBombingTarget;       // that the player hovers over
-    Ref<IBombingTarget> currentHitBombingTarget;    // of the bomb in the air
+    Ref<IBombingTarget> currentBombingTarget;       // the target that the player hovers over
+    Ref<IBombingTarget> currentHitBombingTarget;    // the target of the falling bomb
     HeldSound sfxProgress, sfxBombDrop;
     Vec3 ejectPosition;
     Vec3 defaultRotation;
-    float finishedProgressValue = 0;                // seconds
+    float finishedProgressValue = 0;                // seconds of hovering until the bomb falls
     float bombTimer = 0;                            // seconds since its fall began, or since it ended
     bool isColliding = false;                       // its player has touched a target since the last frame
     bool _parentToTarget = false;

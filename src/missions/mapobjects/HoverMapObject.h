@@ -7,8 +7,8 @@ namespace Vask {
 /// A place whose bar fills while a player hovers over it, and drains as fast while nobody does.
 class HoverMapObject : public InteractiveMapObject {
 public:
-    float currentProgress = 0;                  // seconds
-    float finishedProgressValue = 0;
+    float currentProgress = 0;                  // seconds of hovering
+    float finishedProgressValue = 0;            // seconds of hovering that fill the bar
 
     /// Rumbles the pads of all players, because something has been picked up or dropped.
     static void RumbleForSuccess();

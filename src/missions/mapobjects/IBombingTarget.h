@@ -9,12 +9,12 @@ class IBombingTarget {
 public:
     virtual ~IBombingTarget() = default;
 
-    /// Where the explosion is attached.
+    /// Returns the object to which the explosion is attached.
     virtual SceneObject* objectForExplosion() const = 0;
-    /// Where the bomb falls, in the battle.
+    /// Returns the object in the battle on which the bomb falls.
     virtual SceneObject* objectForInteraction() const = 0;
     virtual void Hit(int hitValue) = 0;
-    /// Whether it is drawn on the map.
+    /// Whether the target is drawn on the map.
     virtual bool IsGroundUnit() const = 0;
 };
 

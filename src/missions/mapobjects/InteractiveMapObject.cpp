@@ -73,7 +73,7 @@ bool InteractiveMapObject::IsSensing() const {
     return object->IsActive() && !colliderHandler->Colliders.empty() && colliderHandler->Colliders.front()->collisionEnabled;
 }
 
-// ---- what the kinds work with
+// ---- for derived classes
 
 void InteractiveMapObject::ShowArrows(bool areShown) const {
     if (arrows) arrows->object->SetActive(areShown);

@@ -30,7 +30,7 @@ public:
     /// `colliderSizeOverwrite` is the sensor's radius, or `ownSize`.
     virtual void Initialize(SceneObject* graphic, float colliderSizeOverwrite);
     void SetExtraFxSystems(std::vector<Ref<engine::ParticleSystem>> effects) { extraFxSystems = std::move(effects); }
-    /// Whether players can touch it now.
+    /// Whether players can touch the object now.
     bool IsSensing() const;
     static bool IsMissionActive();
 
@@ -51,7 +51,7 @@ protected:
     static PlayerAircraft* PlayerOf(const Collider& collider);
 
     Ref<MissionManager> missionManager;
-    // Found below the graphic.
+    // Found among the graphic's children.
     std::vector<Ref<engine::SpriteRenderer>> objectRenderers;
     Ref<engine::ParticleSystem> objectFxSystem;
     Ref<engine::Animator> objectAnimator;

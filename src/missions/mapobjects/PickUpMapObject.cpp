@@ -60,7 +60,7 @@ void PickUpMapObject::CollisionDetected(Collider&, Collider& otherCollider) {
     fadeInSignal = isHidden;
 }
 
-// Resets the state in every frame; the next contact sets it again.
+// Fills the bar for a frame of contact, and resets the state, which the next contact sets again.
 void PickUpMapObject::CollectProgress() {
     state = PICK_UP_STATE::INACTIVE;
     if (Gather()) Collect();

@@ -23,7 +23,7 @@ public:
     VisibilityState visibility = VisibilityState::VISIBLE;
 
     using HoverMapObject::Initialize;
-    /// With `callsAgain` it calls now and then, else once.
+    /// `call` is the sound of a call for help. With `callsAgain` it is repeated now and then.
     void Initialize(SceneObject* graphic, ProgressBarController* bar, PointingArrowsController* pointingArrows, float colliderSizeOverwrite,
                     bool hidden, std::optional<SoundFxLabel> call, bool callsAgain);
 
@@ -50,7 +50,7 @@ private:
     void FinishFadeOut();
 
     Ref<PlayerAircraft> finalCollectingPlayer;
-    float pickUpTimer = 0;                      // seconds of its flight
+    float pickUpTimer = 0;                      // seconds since it began to fly into the aircraft
 
     std::optional<SoundFxLabel> signalSoundLabel;
     HeldSound signalSound;

@@ -134,7 +134,7 @@ void PlayerSpotter::OnLevelFailed() {
     OnPlayerSpottedByEnemy();
 }
 
-// ---- its light
+// ---- the light
 
 void PlayerSpotter::Tick() {
     using enum ExtensionState;

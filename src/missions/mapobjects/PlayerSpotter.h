@@ -59,13 +59,13 @@ private:
     bool failed = false;
 };
 
-/// It sees all around itself.
+/// A spotter that sees all around itself.
 class PlayerSpotterCircle : public PlayerSpotter {
 public:
     std::unique_ptr<Collider> GenerateSpotterCollider(float size) const override;
 };
 
-/// It sees ahead, twice as far as its size.
+/// A spotter that sees ahead, twice as far as its size.
 class PlayerSpotterCone : public PlayerSpotter {
 public:
     float width = 1;

@@ -18,7 +18,7 @@ public:
     std::vector<Ref<SceneObject>> arrow;                    // from the lower left on, counter-clockwise; their y axes point inwards
     std::vector<Ref<engine::SpriteRenderer>> renderer;
     float speed = 2;                                        // units, and quarter turns, a second
-    float radius = 0;                                       // from the middle, along x and along y
+    float radius = 0;                                       // distance from the middle to each arrow, along x and along y
     bool blocked = false;                                   // hidden, and at rest
 
     /// Makes arrows from Prefabs/UI/PointingArrows: initialised, at the parent's origin and seen by the parent's camera.
@@ -36,8 +36,8 @@ private:
     void Turn(float seconds);
 
     POINTING_STATE state = POINTING_STATE::IN;
-    float crossedDistance = 0;                              // of this move
-    float rotationAngle = 0;                                // degrees of this turn
+    float crossedDistance = 0;                              // units of the current move
+    float rotationAngle = 0;                                // degrees of the current turn
 };
 
 } // namespace Vask

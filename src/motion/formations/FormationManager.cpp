@@ -17,7 +17,7 @@ namespace Vask {
 
 FIELDS(FormationManager, VaskModularUnit, subFormationPrefab)
 
-static constexpr float parked = -666;           // the depth of a formation that is off
+static constexpr float parked = -666;           // z of a formation that is switched off
 
 std::vector<Aircraft*> FormationManager::GetAircrafts() const {
     std::vector<Aircraft*> all;
@@ -102,7 +102,7 @@ float FormationManager::GetSquareDistanceToPredecessor(std::size_t row) const {
     return rowSpacingSqr;
 }
 
-// A row that lags behind the one ahead flies a little faster; one that comes too close waits.
+// Sets the row's speed by its distance to the row ahead: a little faster if it lags behind, slower if it comes too close.
 void FormationManager::CatchUp(std::size_t row) {
     constexpr float farthest = 1.25f;
     static const engine::Curve speedByDistance = engine::Curve::EaseInOut(-0.001f, 0, 1.26f, 1.1f);
@@ -134,7 +134,8 @@ void FormationManager::CheckEnrage() {
     }
 }
 
-// Answers losses among all enemies at the players' altitude. The first count waits until all of this formation have joined.
+// Enrages the aircraft after losses among all enemies at the players' altitude. The enemies are first counted when the whole
+// formation has joined the fight.
 void FormationManager::CheckEnrageActive() {
     Ref game = GameController::Instance();
     if (!game || !game->activeBattleParticipants) return;

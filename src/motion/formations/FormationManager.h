@@ -26,7 +26,7 @@ public:
 
     engine::Event<SubFormation*> onFirstSubformationEnteredBattleArea;      // once each time the formation is switched on
 
-    /// Without a flight path or known aircraft it stays empty.
+    /// Builds the formation. Without a flight path or known aircraft it stays empty.
     void Initialize(std::shared_ptr<SpawnUnitData> spawn, VaskTimeInformation* clock);
     using VaskModularUnit::Initialize;
     /// Switches the formation on or off. With `registerFormation` its aircraft take part in the fight.
@@ -48,11 +48,11 @@ private:
     struct Plan {
         std::shared_ptr<const std::vector<FlightPoint>> flightPath;
         const AircraftData* firstAircraft = nullptr;
-        float speed = 0;                        // of the slowest
-        float radius = 0;                       // of the largest
+        float speed = 0;                        // of the slowest aircraft
+        float radius = 0;                       // of the largest aircraft
         float rowSpacing = 0;
         Vec2 orientation{0, 1};
-        Vec2 start{0};                          // of the last row
+        Vec2 start{0};                          // where the last row begins
         std::vector<std::shared_ptr<SpotCircleMotion>> circles;
     };
 
@@ -82,7 +82,7 @@ private:
     Vec2 formationSpawnOrientation{0, 1};       // the first direction of flight
     float rowSpacingSqr = 1;
     bool isJumper = false;
-    bool playsEngineSound = false;              // of the whole row; else its aircraft have sounds of their own
+    bool playsEngineSound = false;              // each row has one engine sound; otherwise each aircraft has its own sound
     EngineType aircraftsEngineType{};
     bool notYetEnteredBattleArea = true;
     bool fromSouth = false;
@@ -90,11 +90,11 @@ private:
 
     // ---- enragement
     float enrageTimer = 0;                      // seconds
-    int enrageCount = 0;                        // losses that it has answered
+    int enrageCount = 0;                        // losses that already make the aircraft shoot faster
     int estimatedAircraftCount = 0;
     int activeEnemiesAtStart = -1;              // below 0 until they are counted
     bool isEnraged = false;
-    bool lowestModReached = false;              // nobody can shoot faster
+    bool lowestModReached = false;              // no aircraft can shoot any faster
 };
 
 } // namespace Vask

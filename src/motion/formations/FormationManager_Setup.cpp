@@ -50,7 +50,7 @@ void FormationManager::Initialize(std::shared_ptr<SpawnUnitData> spawn, VaskTime
     estimatedAircraftCount = int(aircraft.size());
     if (!isFirstTime || aircraft.empty()) return;
     if (spawnUnitData->lockedFormation) Sort(true);
-    aircraft.front()->dropScorePoints += spawnUnitData->dropScore % estimatedAircraftCount;     // what cannot be shared out evenly
+    aircraft.front()->dropScorePoints += spawnUnitData->dropScore % estimatedAircraftCount;     // what is left after equal shares
 }
 
 // ---- what follows from the records
@@ -100,7 +100,7 @@ bool FormationManager::IsTaken(std::size_t subFormation) const {
     return false;
 }
 
-// Makes empty rows as well, from the first row with aircraft on.
+// Makes the rows or, in a loose formation, a part for each aircraft. Empty rows are made, too, after the first one with aircraft.
 void FormationManager::MakeSubFormations() {
     const bool isLocked = spawnUnitData->lockedFormation;
     subFormations.resize(isLocked ? rowSize : rowSize * rowSize);
@@ -139,7 +139,7 @@ void FormationManager::SetUpSubFormation(std::size_t index, Plan& plan) {
     part.object->SetLocalScale(spawn.modifiers.startScaleModifier);
 }
 
-// `column` counts from the middle of a loose formation.
+// Returns the motion of a row or a single aircraft. `column` counts from the middle of a loose formation.
 MotionHandler::Motion FormationManager::MakeMotion(SubFormation& moved, int column, Plan& plan) const {
     constexpr float chaseDuration = GameConstants::Motions::FOLLOW_DURATION;         // seconds
     const SpawnUnitData& spawn = *spawnUnitData;
@@ -167,7 +167,7 @@ MotionHandler::Motion FormationManager::MakeMotion(SubFormation& moved, int colu
     return nullptr;
 }
 
-// Circling aircraft never leave, so the level does not wait for that.
+// Spreads the aircraft over their circle. They never leave it, so the level does not wait for their end.
 void FormationManager::SpreadOnCircle(const Plan& plan) {
     if (plan.circles.empty()) return;
     for (std::size_t i = 0; i < plan.circles.size(); ++i) plan.circles[i]->currentAngle = float(i) * 360 / float(plan.circles.size());
@@ -191,7 +191,7 @@ void FormationManager::Sort(bool together) const {
     }
 }
 
-// ---- again
+// ---- using the formation again
 
 void FormationManager::ResetFormation(ALTITUDE* newAltitude) {
     spawnUnitData->altitudeEnum = ALTITUDE::GetEnumFromAltitude(newAltitude);

@@ -27,9 +27,9 @@ public:
     // ---- the queue
     /// Lets the next formation fly. Returns null if there is none left.
     FormationManager* GetNextFormation();
-    /// Drops the next formation.
+    /// Removes the next formation from the queue.
     void DispatchNextFormation();
-    /// Drops all formations but the last `rest`.
+    /// Removes all formations but the last `rest` from the queue.
     void DispatchAllFormations(int rest);
     const std::deque<Ref<FormationManager>>& GetPool() const { return pool; }
     const std::vector<Ref<FormationManager>>& GetActiveFormations() const { return activeFormations; }

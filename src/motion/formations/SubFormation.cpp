@@ -111,7 +111,7 @@ void SubFormation::DiscardCurrentBaseMotion() {
     else for (Aircraft* aircraft : GetAircrafts()) aircraft->motionHandler->UnregisterCurrentBaseMotion();
 }
 
-// ---- its aircraft
+// ---- the row's aircraft
 
 std::vector<Aircraft*> SubFormation::GetAircrafts() const {
     std::vector<Aircraft*> present;
@@ -189,7 +189,7 @@ void SubFormation::Tick() {
         CheckEntering(battleArea->IsInsideBattleArea(object->Position()));
 }
 
-// A drifting row's motion counts as ended from the start, but the row must reach the battle area before it may leave.
+// Whether aircraft may leave. A drifting row's motion counts as ended from the start, but the row must reach the battle first.
 bool SubFormation::MayLeave() const {
     Ref battleArea = BattleArea::Instance();
     return !motionHandler->useHover || enteredBattleArea ||

@@ -17,8 +17,8 @@ struct SubFormationSetup {
     struct Slot {
         bool isTaken = false;
         int spawnID = 0;                        // index into the record's aircraft
-        float reloadMod = 0;                    // seconds
-        float shootingStartMod = 0;             // seconds
+        float reloadMod = 0;                    // seconds added to the reload time
+        float shootingStartMod = 0;             // seconds added to the delay before the first shot
     };
     std::vector<Slot> slots;                    // 7 of a row, or a single one
     VaskTimeInformation* timeRef = nullptr;
@@ -35,13 +35,13 @@ public:
     bool blockLevelExecutionWhenActive = false; // the timeline waits while it is on the battle area
 
     using VaskModularUnit::Initialize;
-    /// A second call is for another altitude, and keeps the aircraft.
+    /// Builds the row. A second call sets another altitude, and keeps the aircraft.
     void Initialize(const SubFormationSetup& setup);
     /// Replaces the current motion.
     void AddNewBaseMotion(MotionHandler::Motion motion);
     void DiscardCurrentBaseMotion();
 
-    // ---- its aircraft
+    // ---- the row's aircraft
     /// Returns the aircraft by slot, null where a slot is free.
     const std::vector<Ref<Aircraft>>& GetSlots() const { return aircrafts; }
     std::vector<Aircraft*> GetAircrafts() const;
@@ -60,7 +60,7 @@ public:
 
     /// Begins or ends the flight. No aircraft shoots before its delay is over.
     void Toggle(bool enabled);
-    /// Adds so many seconds to the reload times of the living. Sets `lowestModReached` if a weapon cannot get any faster.
+    /// Adds so many seconds to the reload times of all living aircraft. Sets `lowestModReached` if a weapon can get no faster.
     void ModifyShootingTimes(float seconds, bool& lowestModReached);
 
     bool isJumper() const override;
@@ -78,12 +78,12 @@ private:
     void HoldLevelExecution(bool hold);
     Routine Jump(Vec3 nextPosition);
 
-    std::vector<Vec3> positions;                // of the slots
+    std::vector<Vec3> positions;                // places of the slots, relative to the row
     std::vector<Ref<Aircraft>> aircrafts;
     std::vector<bool> lockedToFormation;
     engine::Blocks slotHolds;                   // by slot: blocks the own motion of a locked aircraft
     engine::Block jump;
-    float jumperPause = 1;                      // seconds
+    float jumperPause = 1;                      // seconds of rest after a jump
     bool initializationDone = false;
     bool holdsLevelExecution = false;
 };

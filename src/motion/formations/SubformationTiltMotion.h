@@ -23,7 +23,7 @@ private:
     float tiltSpeed;
     float currentXMovementTilt = 0;             // degrees
     float last;                                 // heading of the last frame
-    std::array<float, 7> scaling;               // of each slot, as applied
+    std::array<float, 7> scaling;               // size factor that each slot's aircraft has now
 };
 
 } // namespace Vask

@@ -91,7 +91,7 @@ void AreaMotion::WaitForNewTarget() {
     if (waitForNewTargetTimer <= 0 && engineSound && sounds) sounds->BellCurvePitch(revving, engineSound->currentSoundVariation);
 }
 
-// Slower over the last stretch.
+// Flies towards the target, slower over the last stretch.
 void AreaMotion::FlyToTarget(float step) {
     constexpr float speedingUp = 20, slowingDown = -30, slowDownDistance = 0.5f;
     const float scale = AltitudeScale();

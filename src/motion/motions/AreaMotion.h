@@ -30,7 +30,7 @@ private:
     void Rest();
     Vec2 GetNewRandomTarget() const;
 
-    // Parts of the battle area.
+    // Corners of the area: parts of the battle area's size, from its middle.
     Vec2 bottomLeftBase;
     Vec2 topRightBase;
     Vec2 areaSize;                          // size of the battle area for which the next two were worked out

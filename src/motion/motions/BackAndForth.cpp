@@ -16,7 +16,7 @@ void BackAndForth::Tick() {
     const Vec3 direction = object->Right() * (back ? -1.0f : 1.0f);
     object->SetLocalPosition(object->LocalPosition() + direction * way);
     const Vec2 offset = Vec2(object->LocalPosition()) - localStartingPosition;
-    // Turns only on the way out, because a long frame may leave the object beyond the end.
+    // Turns round only while the object moves outwards, because a long frame may leave it beyond the end.
     if (glm::length(offset) > extent && glm::dot(offset, Vec2(direction)) > 0) back = !back;
 }
 

@@ -8,7 +8,7 @@ namespace Vask {
 class BaseMotionBehaviour : public engine::Living {
 public:
     bool reachedEnd = false;                    // the next motion in the queue may take over
-    bool returnsGlobalPosition = false;         // otherwise relative to the unit's parent
+    bool returnsGlobalPosition = false;         // GetPosition is in the world; otherwise it is relative to the unit's parent
 
     /// Advances the motion by a frame of the unit's time, before GetPosition and GetRotation are called.
     virtual void UpdateBaseMotion() = 0;

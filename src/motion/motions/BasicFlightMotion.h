@@ -34,7 +34,7 @@ protected:
     float AltitudeScale() const;
 
     Ref<IHasMotion> movingObject;
-    Ref<engine::SceneObject> referenceToParent;         // at the start
+    Ref<engine::SceneObject> referenceToParent;         // the unit's parent when the motion was made
     Vec3 previousLocalPosition;                         // before this frame's step
     Vec3 previousGlobalPosition;
     Vec3 newPosition;

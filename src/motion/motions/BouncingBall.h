@@ -5,8 +5,8 @@
 
 namespace Vask {
 
-/// Kills whatever it touches, and bounces off it and off the edges of the battle area, but for the lower one, where it leaves.
-/// With every bounce it gets faster.
+/// A ball that kills whatever it touches. It bounces off its victims and off the edges of the battle area, except for the lower
+/// edge, where it leaves. With every bounce it gets faster.
 class BouncingBall : public VaskModularUnit, public IHasColliderHandler, public IHaveRenderer {
 public:
     using VaskModularUnit::Initialize;

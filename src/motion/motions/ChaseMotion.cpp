@@ -51,7 +51,7 @@ void ChaseMotion::ChaseFailed() {
 
 void ChaseMotion::UpdateBaseMotion() {
     newPosition = Moved().LocalPosition();
-    if (returnTimer == 0) startPosition = newPosition;          // a new way begins
+    if (returnTimer == 0) startPosition = newPosition;          // a new flight begins
     switch (state) {
         case ChaseState::INTRO:
         case ChaseState::RETURNING: GoToRest(); break;
@@ -99,7 +99,7 @@ void ChaseMotion::GainGround() {
 
 bool ChaseMotion::IsHunting() { return Mission_AirRace::currentPlayerRole == PlayerRole::Evader; }
 
-// With a rest now and then, so that the players can shake it off.
+// Moves the rival sideways, in line with the leader. It rests now and then, so that the players can shake it off.
 void ChaseMotion::AlignWithLeader() {
     constexpr float near = 1, slowDownDistance = GameConstants::Motions::SLOW_DOWN_DISTANCE, shortestPause = 0.5f, longestPause = 1;
     const float step = VaskTime::gameplayAndFX.deltaTime;

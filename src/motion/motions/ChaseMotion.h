@@ -11,10 +11,10 @@ class Aircraft;
 /// positions are relative to the battle area.
 class ChaseMotion : public BasicFlightMotion {
 public:
-    /// `returnDuration` is the time in seconds for each way.
+    /// `returnDuration` is how many seconds each flight between two places takes.
     ChaseMotion(Aircraft* chaser, float returnDuration);
 
-    bool doItSmoothly = false;          // flies at the unit's own speed; otherwise each way takes `returnDuration`
+    bool doItSmoothly = false;          // flies at the unit's own speed; otherwise each flight takes `returnDuration`
 
     /// Begins the race anew, without shooting.
     void ResetStats();
@@ -41,7 +41,7 @@ private:
 
     ChaseState state = ChaseState::INTRO;
     bool failed = false;
-    Vec3 startPosition;                 // of its way
+    Vec3 startPosition;                 // where the current flight between two places began
     Vec3 currentSpeed;
     float sidewaysSpeed = 0;
     float returnDuration;

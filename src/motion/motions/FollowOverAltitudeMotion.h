@@ -34,7 +34,7 @@ private:
 
     Ref<FormationTarget> formationTarget;
     Ref<SceneObject> previousTarget;
-    ALTITUDE* desiredAltitude = nullptr;        // the target's
+    ALTITUDE* desiredAltitude = nullptr;        // the target's altitude
     FollowState followState = FollowState::LAYERCHANGE_ONGOING;
     float followTimer = 0;
     float followDuration;

@@ -17,7 +17,7 @@ public:
         float distance = 0;
         float followDuration = untilDeath;      // seconds
         bool stayAtBottom = false;              // at the lower edge, below the target
-        bool backsOff = false;                  // from a target that is too close, and never through it
+        bool backsOff = false;                  // keeps its distance even if the target comes closer
     };
 
     /// Follows the target that the record names, at the record's distance.

@@ -133,7 +133,7 @@ Vec2 FollowSplineMotion::GetNextPosition(Vec2 position, float distance) {
     return reachedEnd ? position + finalDirection * distance : position;
 }
 
-// Moves towards the next sample of the path, or from the last sample to the next point. Takes the way off `distance`.
+// Moves towards the next sample of the path, or from the last sample to the next point. Subtracts the way from `distance`.
 Vec2 FollowSplineMotion::MoveOnSegment(Vec2 position, float& distance) {
     const FlightPoint& point = CurrentPoint();
     const bool isLoop = IsFlyingLoop();

@@ -17,8 +17,8 @@ public:
     struct Options {
         bool isRelativeMotion = false;          // the path begins where the unit is
         bool slowTurn = false;                  // the nose needs time to follow the path
-        Vec2 offset{0};                         // of the whole path
-        bool resetAfterSkip = false;            // stops while a scene is skipped, and begins anew afterwards
+        Vec2 offset{0};                         // shifts the whole path
+        bool resetAfterSkip = false;            // stops while a cutscene is skipped, and begins anew afterwards
         float skipResetStartTime = -1;          // seconds into the path at which it then begins; -1: at the start
     };
 

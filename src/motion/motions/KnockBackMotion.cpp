@@ -20,7 +20,8 @@ void KnockBackMotion::Reset() { absolutePosition = aircraft->object->LocalPositi
 
 void KnockBackMotion::UpdateBaseMotion() {
     using namespace GameConstants::Motions;
-    constexpr float speed = STRENGTH, pushed = KNOCK_TIME, over = KNOCK_TIME + KNOCK_DELAY;     // units and seconds
+    // The speed is in units a second, the times are in seconds.
+    constexpr float speed = STRENGTH, pushed = KNOCK_TIME, over = KNOCK_TIME + KNOCK_DELAY;
     if (reachedEnd || aircraft->timeRef->deltaTime <= 0) return;
     timer += timeRef->deltaTime;
     if (timer < pushed) absolutePosition = aircraft->object->LocalPosition() + direction * (speed * strengthMultiplier * timeRef->deltaTime);
@@ -34,7 +35,7 @@ void KnockBackMotion::KnockBackCleanUpForAircrafts() {
     ReturnToFormationMotion::SendBack(aircraft.Get());
 }
 
-// A player is never pushed off the battle area.
+// Returns the position after the push, which for a player is always inside the battle area.
 Vec3 KnockBackMotion::GetPosition() {
     Ref battleArea = BattleArea::Instance();
     if (aircraft->object->tag != "Player" || !battleArea) return absolutePosition;

@@ -24,7 +24,7 @@ private:
     float strengthMultiplier;
     Vec3 direction;
     VaskTimeInformation* timeRef;
-    float absoluteRotation;             // as it was at first
+    float absoluteRotation;             // the aircraft's rotation before the hit
     Vec3 absolutePosition;
     float timer = 0;
 };

@@ -6,7 +6,7 @@ namespace Vask {
 
 struct ALTITUDE;
 
-/// Takes its object down with the map, as fast as things at the players' altitude go.
+/// Moves its object down with the map, at the speed of things at the players' altitude.
 class MoveWithScrollSpeed : public Component {
 public:
     bool disabled = false;

@@ -135,7 +135,7 @@ void PlayerMotion::MoveWithin(Vec2 way, float step) {
 
 static constexpr float dashLength = GameConstants::PilotSkills::DASH_DISTANCE;      // at the highest altitude
 
-// Returns the distance to the edge that lies this way.
+// Returns the distance to the edge of the field that lies ahead along this axis.
 static float RoomAhead(const engine::Bounds& field, Vec2 place, Vec2 way, int axis) {
     return field.extents[axis] - (place[axis] - field.center[axis]) * VaskMath::Sign(way[axis]);
 }

@@ -57,15 +57,15 @@ private:
     Vec2 currentInput{0};                   // -1 to 1
     Vec2 lastInput{0};
     Vec2 inputModifier{0};                  // pushes since the last frame
-    Vec2 currentInputModifier{0};           // the same, but they come and go softly
+    Vec2 currentInputModifier{0};           // the pushes, smoothed over several frames
     bool wasPushed = false;                 // since the player steered last
-    bool noInput = true;                    // the aircraft slows down
+    bool noInput = true;                    // nobody steers, so the aircraft slows down
     float missingInputFactor = 0;           // part of the last steering that is kept while nobody steers
     float currentSpeed = 0;
     Vec3 newPosition;
 
     Vec2 lastWay{1, 0};                     // the last steering with a strength above 0.5
-    Vec2 dashWay{0};                        // its length is 1
+    Vec2 dashWay{0};                        // direction of the dash; its length is 1
     float dashDistance = 0;                 // units; 0 while there is no dash
     float dashDistanceCrossed = 0;
     float dashSpeed = 0;

@@ -27,7 +27,7 @@ public:
     void Reset() override { deltaRotation = deltaPosition = Vec3(0); }
 
 private:
-    /// A factor on its way to another one.
+    /// A factor that gradually changes to another value.
     struct Change {
         float current = 1, from = 0, to = 1;
         float timer = 0, duration = 0;

@@ -12,7 +12,7 @@ class StraightMotion : public BasicFlightMotion {
 public:
     StraightMotion(IHasMotion* movingObject, Vec2 direction, FACING facing);
 
-    bool BlockMotionEndCheck = false;           // it never ends
+    bool BlockMotionEndCheck = false;           // the motion never ends
 
     void UpdateBaseMotion() override;
 

@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// Hovers where it stands.
+/// A unit that hovers in its place.
 class Spirograph : public VaskModularUnit, public IHasMotion {
 public:
     void OnFirstTick() override;

@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// The camera is held by hand for a while: it shivers, and may zoom in steps.
+/// Shakes the camera for a while, as if it were held by hand. It may zoom in steps, too.
 class Event_ActionCam : public LevelEventOf<EventData_ActionCam> {
 protected:
     void Begin() override;

@@ -50,7 +50,7 @@ GroundUnitSpawner* FindSpawner(const GameController& game, const EventData_CamFo
     return nullptr;
 }
 
-// Activates the ground unit to be shown, even if its time has not come.
+// Activates the ground unit that the camera will show, earlier than planned if need be, and returns its object.
 SceneObject* WakeGroundUnit(const GameController& game, const EventData_CamFocus& focus) {
     GroundUnitSpawner* spawner = FindSpawner(game, focus);
     if (!spawner) return nullptr;

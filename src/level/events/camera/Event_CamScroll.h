@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// Ground and fog pass at another speed from now on.
+/// Changes the speed at which the ground and the fog scroll.
 class Event_CamScroll : public LevelEventOf<EventData_CamScroll> {
 protected:
     void Begin() override;

@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// Shows things larger or smaller, for a while or from now on.
+/// Zooms the camera in or out, for a while or from now on.
 class Event_CamZoom : public LevelEventOf<EventData_CamZoom> {
 protected:
     void Begin() override;

@@ -5,8 +5,8 @@
 
 namespace Vask {
 
-/// Moves the camera from point to point. The first point stands for where the camera is, so it is left out. The camera
-/// stays at the last point until another event moves it.
+/// Moves the camera from point to point. The first point is skipped, because it stands for where the camera is already. The
+/// camera stays at the last point until another event moves it.
 class Event_FreehandCam : public LevelEventOf<EventData_FreehandCam> {
 protected:
     void Begin() override;

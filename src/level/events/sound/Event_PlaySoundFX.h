@@ -20,7 +20,7 @@ private:
 
     Ref<SceneObject> sourceObj;
     SoundInstanceRef soundFx, bgSfx;
-    float delay = 0;                    // seconds left
+    float delay = 0;                    // seconds until the sound starts
 };
 
 } // namespace Vask

@@ -9,7 +9,7 @@ class PlaylistController;
 
 namespace Vask {
 
-// Each of these events gives one order, and is over at once.
+// Each of these events changes something about the sound at once, and does not last.
 
 /// Steers the level's music.
 class Event_Snippets : public LevelEventOf<EventData_Snippets> {
@@ -19,7 +19,8 @@ class Event_Snippets : public LevelEventOf<EventData_Snippets> {
 /// Plays a playlist, such as that of the credits.
 class Event_ChangePlaylist : public LevelEventOf<EventData_ChangePlaylist> {
 public:
-    /// Starts `nextPlaylist`. Unless `withTransition` is "NONE", first crossfades to that playlist, until the next UpdateMe.
+    /// Starts `nextPlaylist`. If `withTransition` names a playlist, and not "NONE", crossfades to that playlist first, and starts
+    /// `nextPlaylist` in the next UpdateMe.
     void ChangePlaylistInstant(std::string nextPlaylist, bool shuffleNextList, std::string_view withTransition);
     void UpdateMe() override;
 

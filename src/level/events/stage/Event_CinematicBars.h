@@ -10,8 +10,8 @@
 
 namespace Vask {
 
-/// Opens a scene of the story, or closes it. In between nobody fights, nobody of the squad can die, and the other players
-/// fly behind the first.
+/// Begins a cutscene and shows the cinematic bars, or ends it and hides them. In between nobody fights, nobody of the squad
+/// can die, and the other players fly behind the first.
 class Event_CinematicBars : public LevelEventOf<EventData_CinematicBars> {
 protected:
     void Begin() override;
@@ -24,15 +24,15 @@ private:
     void EndScene();
     void GotoMapPositionAfterSkip();
 
-    /// Keeps the squad safe: one entry for each scene that is not closed yet.
+    /// Blocks that keep the squad from harm, with an entry for each cutscene that has not ended yet.
     struct Openings : std::vector<engine::Blocks> {
         Openings() = default;
         Openings(Openings&&) = default;
         Openings& operator=(Openings&&) = default;
     };
     static inline engine::LevelStatic<Openings> currentlyActiveWingman;
-    static inline engine::LevelStatic<int> openings = 0;    // scenes opened so far in this level
-    std::optional<int> closedOpening;       // `openings` when this event closed its scene; empty once the bars have left
+    static inline engine::LevelStatic<int> openings = 0;    // cutscenes begun so far in this level
+    std::optional<int> closedOpening;       // `openings` when this event began to hide the bars; empty once they are hidden
 };
 
 } // namespace Vask

@@ -35,7 +35,8 @@ void Event_Cutscene::Begin() {
     cutscenePrefab->SetParent(BattleArea::Instance()->object, engine::KeepLocal);
     cutscenePrefab->SetLocalScale(record->scaleMod);
     SetPosition();
-    cutscenePrefab->SetActive(!record->waitForLastCutscene);        // on an inactive stage, a boss would begin all its animations anew
+    // Activates the stage before the actors join it, because on an inactive stage a boss would begin its animations anew.
+    cutscenePrefab->SetActive(!record->waitForLastCutscene);
     actorsToStage = cutsceneHandler->InitializeCutscene(*record);
     if (!(record->eventDuration > 0)) cutsceneHandler->clipDuration = preloader->GetCutscene(record->cutsceneObjectIdentity)->cutsceneDuration;
     cutsceneHandler->playbackSpeed = record->animSpeedMod > 0 ? record->animSpeedMod : 1;
@@ -57,7 +58,7 @@ void Event_Cutscene::SetPosition() const {
     cutscenePrefab->SetPosition(position + Vec3(record->cutsceneOffset, 0));
 }
 
-// After each wait the stage may have been cleared.
+// Plays the cutscene. After each wait the stage may have been cleared.
 Routine Event_Cutscene::Play() {
     Ref game = GameController::Instance();
     while (record->waitForLastCutscene && game->currentCutsceneHandler) co_await NextFrame();
@@ -72,7 +73,7 @@ Routine Event_Cutscene::Play() {
         cutsceneHandler->PlayClip();
         const auto isGone = [handler = cutsceneHandler] { return !handler; };
         co_await WaitOn(VaskTime::levelExecution, cutsceneHandler->clipDuration / cutsceneHandler->playbackSpeed, isGone);
-        // Clips are updated after routines: a skipped one reaches its end later in this frame, and moves its actors there.
+        // Clips are updated after routines: a skipped clip moves its actors to their last places later in this frame.
         if (SkipHandler::IsSkippingActive()) co_await NextFrame();
     }
     if (cutsceneHandler) cutsceneHandler->EndClip();
@@ -82,7 +83,7 @@ Routine Event_Cutscene::Play() {
     OnEventFinished(0);
 }
 
-// Waits until the actors are in place. Those that take too long are put there.
+// Waits until the actors have reached their places. Moves actors that take too long there at once.
 Routine Event_Cutscene::GatherCast() {
     constexpr float patience = 10, tolerance = 0.25f;
     const auto isReady = [this] {

@@ -6,8 +6,8 @@
 
 namespace Vask {
 
-/// Puts a cutscene's stage into the level, waits until its cast is in place, and plays it. The timeline stands until the
-/// cast is there.
+/// Puts a cutscene's stage into the level, waits until the actors are in place, and plays the cutscene's clip. The timeline
+/// does not go on before the clip begins.
 class Event_Cutscene : public LevelEventOf<EventData_Cutscene, true> {
 protected:
     void Begin() override;

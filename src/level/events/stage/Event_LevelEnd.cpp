@@ -59,7 +59,7 @@ static void RegisterLevelEnd() {
     if (Ref user = UserProfile::Instance()) user->SaveProfileData(0);
 }
 
-// ---- out of the level
+// ---- leaving without the results
 
 static bool IsPrologue(const LevelData& level, CampaignFaction campaign) {
     const GlobalData* global = DatabaseLoadingHelper::Instance()->GetGlobalData();
@@ -88,7 +88,7 @@ Routine Event_LevelEnd::Leave() {
     }
 }
 
-// ---- to the results
+// ---- showing the results
 
 Routine Event_LevelEnd::ShowResults() {
     Ref game = GameController::Instance();
@@ -141,7 +141,7 @@ Routine Event_LevelEnd::ShowLevelResults() {
     screens->ShowScreenBG(FadeOverlay::CLEAR, 0);
 }
 
-// ---- several players first see who did what
+// ---- results of several players
 
 static bool DoesFirstPlayerPress() {
     const auto& first = GlobalController::Instance()->players.front();

@@ -10,8 +10,8 @@ namespace Vask {
 class Drop;
 class Wingman;
 
-/// The last event of a level, which is won now. The squad collects what a boss has dropped, then the results are shown.
-/// With `goToMenu` the game leaves at once, for the menu or for the story that follows.
+/// The last event of a level, which the players have won. The squad collects what a boss has dropped, then the results are
+/// shown. With `goToMenu` the game leaves at once, for the menu or for the story that follows.
 class Event_LevelEnd : public LevelEventOf<EventData_LevelEnd> {
 protected:
     void Begin() override;
@@ -24,11 +24,11 @@ private:
     Routine FadeOutBG();
     Routine ShowLevelResults();
 
-    // ---- what a boss has left
+    // ---- collecting a boss's drops
     Routine CollectBossDrops();
     std::vector<Ref<Drop>> EmitBossDrops();
     void PlaceFlight();
-    /// Moves a wingman, or the leader for null, to `height` battle areas above the middle, within `duration` seconds.
+    /// Moves a wingman, or the leader for null, to `height` times the battle area's height above its middle.
     void FlyThrough(const Wingman* wingman, float height, float duration);
     void ShowFlight(bool visible);
     static void ShowBars(bool visible);

@@ -7,7 +7,7 @@ namespace Vask {
 
 class HUDManager;
 
-/// Shows parts of the display over the battle, or hides them. Showing them ends the introduction of a level.
+/// Shows parts of the HUD, or hides them. Showing them also ends a cutscene or the level's introduction: the fight goes on.
 class Event_ShowHUD : public LevelEventOf<EventData_ShowHUD> {
 protected:
     void Begin() override;

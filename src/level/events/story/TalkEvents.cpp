@@ -93,7 +93,7 @@ void Event_CharacterIntroduction::Begin() {
     OnEventFinished(record->eventDuration);
 }
 
-// Brings back the usual sound mix. The banner leaves by itself.
+// Brings back the usual sound mix. The character's banner hides by itself.
 void Event_CharacterIntroduction::FinishEvent() {
     LevelEvent::FinishEvent();
     if (std::exchange(charScreen, nullptr)) MixFor(SnapshotType::GAMEPLAY);

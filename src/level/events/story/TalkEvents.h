@@ -17,7 +17,7 @@ private:
     const CharacterData* FindSpeaker() const;
 };
 
-/// Opens a page of a comic, shows one of its panels, or puts it away.
+/// Opens a page of a comic, shows one of the page's panels, or hides the page.
 class Event_ComicStrip : public LevelEventOf<EventData_ComicStrip> {
 protected:
     void Begin() override;

@@ -32,7 +32,7 @@ void Event_SpawnAirRaceEnemy::Begin() {
 
 Routine Event_SpawnAirRaceEnemy::SpawnInSight() {
     const auto isCovered = [bars = CinematicBarsController::OfLevel()] { return bars && bars->CurrentlyCovering(); };
-    if (isCovered()) FinishForLevelexecution(0);    // the event that removes the bars may come after this one
+    if (isCovered()) FinishForLevelexecution(0);    // lets the timeline reach an event that removes the bars
     while (isCovered()) co_await NextFrame();
     Mission::Current<Mission_AirRace>()->SpawnRaceEnemy();
     OnEventFinished(0);

@@ -8,7 +8,7 @@ namespace Vask {
 class VaskModularUnit;
 struct ALTITUDE;
 
-/// A pilot or the boss climbs or dives. The unit changes its size all the way, but its altitude at one moment.
+/// Makes a pilot or the boss climb or dive. The unit's size changes gradually, its `altitude` at a single moment on the way.
 class Event_AltitudeChange : public LevelEventOf<EventData_AltitudeChange> {
 protected:
     void Begin() override;
@@ -21,10 +21,10 @@ private:
     void AdjustScale(float part);
     void AdjustAltitude(bool updateScaling);
 
-    Ref<VaskModularUnit> modifiedUnit;      // null once it has arrived
+    Ref<VaskModularUnit> modifiedUnit;      // null once the change is over
     ALTITUDE* previousAltitude = nullptr;
     ALTITUDE* targetAltitude = nullptr;
-    float previousScaleFactor = 1;          // the factor that was applied last
+    float previousScaleFactor = 1;          // size factor that the unit has now
     bool alreadyChangedAltitude = false;
 };
 

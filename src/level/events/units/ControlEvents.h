@@ -49,7 +49,7 @@ protected:
     void Begin() override;
 };
 
-/// Sets a flag that conditions of later blocks can check.
+/// Sets a flag that the conditions of later timeline blocks can check.
 class Event_ConditionFlag : public LevelEventOf<EventData_ConditionFlag> {
 protected:
     void Begin() override;

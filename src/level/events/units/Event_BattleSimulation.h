@@ -32,7 +32,7 @@ private:
     std::shared_ptr<IShootBehaviour> shootingBehaviour;
     std::vector<Ref<Wingman>> currentWingmen;
     engine::Blocks safety;
-    // Players who fire along with the leader, and what makes them do so.
+    // The other players, each with the behaviour that makes them fire along with the leader.
     std::vector<std::pair<Ref<Wingman>, std::shared_ptr<IShootBehaviour>>> enslavedPlayers;
 };
 

@@ -57,7 +57,7 @@ bool Event_Move::IsAwaited() const {
     return player && player->alreadyDeadOrGone && GameController::Instance()->availablePlayerExtraLives > 0;
 }
 
-// Waits for a fallen player, without whom the scene cannot begin. The state MOTION_EVENT makes them come back faster.
+// Begins the move when a dead player has come back, because the cutscene needs this player. MOTION_EVENT makes that faster.
 Routine Event_Move::SetOffWithNextLife() {
     HoldState({movedObj.As<Aircraft>()});
     for (; IsAwaited(); movedObj = FindUnit()) co_await NextFrame();
@@ -169,7 +169,7 @@ Routine Event_Move::FlyInTime() {
         previousLocalPosition = movedObj->transform()->LocalPosition();
     }
     if (!IsGone() && record->stayOnPosition && movedObj->motionHandler->Has(autopilot.get())) {
-        // A skip ends the time before the autopilot has made its last step.
+        // Puts the unit exactly at its target, because a skip ends the flight before the autopilot has made its last step.
         SceneObject& body = *movedObj->transform();
         Vec3& place = movedObj->motionHandler->realPosition;
         const Vec3 rest(battleAreaTarget - Vec2(place), 0);
@@ -181,7 +181,7 @@ Routine Event_Move::FlyInTime() {
 }
 
 Routine Event_Move::FlyAtOwnSpeed() {
-    constexpr float arrived = 0.1f;         // squared
+    constexpr float arrived = 0.1f;         // square of a distance in units
     constexpr float patience = 30;          // seconds; then the level goes on, even if something holds the unit fast
     for (float time = 0; !IsGone(); co_await NextFrame()) {
         if (!autopilot->reachedEnd && !movedObj->motionHandler->Has(autopilot.get())) break;        // another move has taken over
@@ -194,7 +194,7 @@ Routine Event_Move::FlyAtOwnSpeed() {
             engine::LogWarning("A move takes too long, so the level goes on without waiting for it");
             break;
         }
-        time += std::min(movedObj->timeRef->deltaTime, 1.0f);       // during a skip, a frame counts as minutes
+        time += std::min(movedObj->timeRef->deltaTime, 1.0f);       // a frame of a skip can be minutes long
     }
     autopilot->ReleaseMotion();         // otherwise an aircraft that is shot down now would come back and fly the rest
     End();

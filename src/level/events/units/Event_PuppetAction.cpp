@@ -62,7 +62,7 @@ Routine Event_PuppetAction::Play() {
     OnEventFinished(0);
 }
 
-// Always ends with the last pose, however long a frame is.
+// Moves the anchor to the action's pose at this time. The last pose is always reached, however long a frame is.
 void Event_PuppetAction::Advance(Action& action, float time) {
     const float elapsed = time - action.element->actionStartTime, duration = action.element->actionDuration;
     if (elapsed < 0 || action.state == Action::Done) return;
@@ -86,7 +86,7 @@ void Event_PuppetAction::HandlePuppetAction(const Action& action, float progress
     }
 }
 
-// The event may be cut off in the middle of a figure, so the anchor is levelled first.
+// Frees the pilots. Levels the anchor first, because the event may be cut off in the middle of a figure.
 void Event_PuppetAction::GiveBack() {
     if (!puppetAnchor) return;
     puppetAnchor->SetLocalAngles(Vec3(0));

@@ -114,7 +114,7 @@ void Event_DropSpawn::Begin() {
     OnEventFinished(0);
 }
 
-// ---- what the boss has left
+// ---- the boss's drops
 
 void Event_MedalSpawn::Begin() {
     if (record->spawnType == DropSpawnType::BOSS_DROP && !SkipHandler::IsSkippingActive()) Emit();

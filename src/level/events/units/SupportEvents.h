@@ -12,7 +12,7 @@ class Drone;
 class Drop;
 class Wingman;
 
-/// A friend crosses the battle area, and opens fire when it has passed the middle.
+/// A friendly aircraft crosses the battle area, and opens fire when it has passed the middle.
 class Event_CallForSupport : public LevelEventOf<EventData_CallForSupport> {
 protected:
     void Begin() override;
@@ -21,7 +21,7 @@ protected:
 private:
     Routine FlyOver();
 
-    Ref<Aircraft> supporterAircraft;        // null when it is not flying
+    Ref<Aircraft> supporterAircraft;        // null while no aircraft is flying
 };
 
 /// An aircraft joins a pilot, and stays until the squad flies out.
@@ -59,7 +59,7 @@ private:
     Routine CollectLater();
     void NoteCollected() const;
 
-    std::vector<Ref<Drop>> drops;           // those that wait for the leader
+    std::vector<Ref<Drop>> drops;           // drops that the leader will get
 };
 
 } // namespace Vask

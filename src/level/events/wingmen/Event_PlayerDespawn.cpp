@@ -31,8 +31,8 @@ void Event_PlayerDespawn::Begin() {
     }
     camera->FocusWithAnchor(leader->object, 0.5f, -1, 1, false);
 
-    // The target lies beyond the area that they have to leave, so that nobody slows down in sight. If the camera is zoomed
-    // in, the usual view counts.
+    // The target lies beyond the area that the squad has to leave, so that nobody slows down in sight. While the camera is
+    // zoomed in, the view without the zoom counts.
     const engine::Bounds view(camera->gameCameraBounds.center, camera->gameCameraBounds.Size() / std::min(camera->currentZoomFactor, 1.0f));
     areaToLeave = engine::Bounds(view.center, view.Size() * 1.5f);
     target = Vec2(view.center) + record->flyOutDirection * Vec2(view.Size());
@@ -45,12 +45,12 @@ void Event_PlayerDespawn::Begin() {
         if (unit) FlyOut(*unit);
     const auto toKill = game->killOnPlayerDespawn;
     for (const Ref<IHasHealthHandler>& unit : toKill)
-        // Inactive ones, such as a skill's ghost, are out of sight anyway.
+        // Inactive units, such as a skill's ghost, are out of sight anyway.
         if (unit && unit->transform()->IsActive()) unit->healthHandler->KillIt(nullptr, true);
 }
 
 void Event_PlayerDespawn::Return() {
-    if (eventActive) return;            // only a pause is over
+    if (eventActive) return;            // the squad still flies out, and only a pause has ended
     Ref game = GameController::Instance();
     game->onGameplay.Remove(this, &Event_PlayerDespawn::Return);
     taken.clear();

@@ -22,7 +22,7 @@ protected:
 
 private:
     void FlyOut(IHasMotion& unit) const;
-    /// If the fight goes on after this event, gives the players back what it took from them.
+    /// Lets the players steer, fire and dodge again, if the fight goes on after this event.
     void Return();
     static bool IsLeaving(const Wingman& wingman);
     bool IsInside(const Ref<Wingman>& wingman) const;

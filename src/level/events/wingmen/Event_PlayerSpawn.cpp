@@ -36,7 +36,7 @@ void Event_PlayerSpawn::Begin() {
     OnEventFinished(0.1f);
 }
 
-// ---- the way in
+// ---- flying in
 
 void Event_PlayerSpawn::SpawnPlayer() {
     const std::vector<PlayerAircraft*> players = WingmanManager::Instance()->GetActivePlayerAircrafts();
@@ -81,7 +81,7 @@ void Event_PlayerSpawn::GiveBack() {
     if (Ref sounds = SoundFxHandler::Instance(); sounds && eventActive && record->playSpawnSound) sounds->SetTriggeredVocalsAllowed(true);
 }
 
-// ---- they are there
+// ---- after the arrival
 
 void Event_PlayerSpawn::FinishEvent() {
     LevelEvent::FinishEvent();

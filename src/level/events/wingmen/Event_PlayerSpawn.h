@@ -20,7 +20,7 @@ private:
     void FlyIn(PlayerAircraft& leader, Vec2 target);
     void FreeEnslavedPlayers();
 
-    bool holdsPlayers = false;              // the others follow the first player until that one has arrived
+    bool holdsPlayers = false;              // the other players have to follow the first one, who is still flying in
 };
 
 } // namespace Vask

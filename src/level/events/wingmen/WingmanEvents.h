@@ -19,7 +19,7 @@ private:
     bool startBlocking = false;
 };
 
-/// Stops, moves or grounds one pilot, for a scene.
+/// Stops or moves one pilot, blocks their skills or changes their lives, for a cutscene.
 class Event_WingmanActivityToggle : public LevelEventOf<EventData_WingmanActivityToggle> {
 protected:
     void Begin() override;
@@ -29,7 +29,7 @@ private:
     void ChangeLives(Wingman& wingman) const;
 };
 
-/// Hurts or heals one pilot or all, but never takes the last point.
+/// Hurts or heals one pilot or all, but never takes the last health point.
 class Event_WingmanHealthChange : public LevelEventOf<EventData_WingmanHealthChange> {
 protected:
     void Begin() override;
@@ -47,7 +47,7 @@ protected:
 private:
     void EndHindrance();
 
-    Ref<Hindrance> awaited;    // the event waits for its end
+    Ref<Hindrance> awaited;    // the hindrance for whose end the event waits, or null
 };
 
 /// Changes the area in which sleepwalking pilots fly.
@@ -56,7 +56,7 @@ protected:
     void Begin() override;
 };
 
-/// A pilot uses the first skill of a list that they have.
+/// A pilot uses a skill: the first one on the record's list that the pilot has.
 class Event_WingmanSkillTrigger : public LevelEventOf<EventData_WingmanSkillTrigger> {
 protected:
     void Begin() override;

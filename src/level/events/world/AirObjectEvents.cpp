@@ -57,7 +57,7 @@ static Vec2 PlaceInView(Vec2 part) {
     return Vec2(camera->gameCamera->object->Position()) + part * Vec2(camera->gameCameraBounds.Size());
 }
 
-// ---- coming
+// ---- spawning
 
 void Event_AirObjectSpawn::Begin() {
     const float duration = record->moveObject || record->changeScale || record->autoDespawn ? record->eventDuration : 0;
@@ -146,7 +146,7 @@ void Event_AirObjectSpawn::Settle() {
     airObject = nullptr;
 }
 
-// ---- going
+// ---- removing
 
 void Event_AirObjectDespawn::Begin() {
     skyObject = FindAirObject(AirObjectKeeper().activeSkyObjects, record->skyObjectName);

@@ -27,7 +27,7 @@ private:
     Vec3 fullScale{1};
 };
 
-/// Removes the oldest air object with this name, at once or after it has flown away.
+/// Removes the oldest air object with the record's name, at once or after it has flown away.
 class Event_AirObjectDespawn : public LevelEventOf<EventData_AirObjectDespawn> {
 protected:
     void Begin() override;

@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// More or fewer clouds at one altitude, or clouds of another colour.
+/// Changes the density or the colour of the clouds at one altitude.
 class Event_ChangeCloudDensity : public LevelEventOf<EventData_ChangeCloudDensity, true> {
 protected:
     void Begin() override;

@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// Blends the map to another light.
+/// Fades the map to another tint and saturation.
 class Event_LevelColorChange : public LevelEventOf<EventData_LevelColorChange> {
 protected:
     void Begin() override;

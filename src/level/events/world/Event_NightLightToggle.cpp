@@ -24,7 +24,7 @@ void Event_NightLightToggle::GiveBack() {
 }
 
 Routine Event_NightLightToggle::FlickeringLightsCoroutine(bool show, float duration) {
-    constexpr float flickerRate = 0.1f;     // seconds
+    constexpr float flickerRate = 0.1f;     // seconds between two changes
     bool areOn = show;
     for (float timer = 0, nextFlip = 0; timer < duration; co_await NextFrame()) {
         timer += VaskTime::levelExecution.deltaTime;

@@ -9,8 +9,8 @@ namespace Vask {
 
 class Aircraft;
 
-/// Time seems to stand, or goes on again: the picture flickers, the weather hangs in the air, and perhaps army, drones and
-/// companions too. The clocks are not touched.
+/// Makes time seem to stand still, or go on again: the picture flickers, the weather hangs in the air, and army, drones and
+/// companions may stand still, too. The game's clocks go on.
 class Event_TimeStop : public LevelEventOf<EventData_TimeStop> {
 protected:
     void Begin() override;
@@ -18,7 +18,7 @@ protected:
 private:
     static void FreezeInTime(Aircraft& aircraft, bool freeze);
 
-    static inline engine::LevelStatic<engine::Blocks> frozen;       // until the event that lets time go on
+    static inline engine::LevelStatic<engine::Blocks> frozen;       // keep units still, until an event lets time go on
 };
 
 } // namespace Vask

@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// Changes the weather and lasts until that is done, or turns it off.
+/// Turns the weather off, or changes it and lasts until the change is complete.
 class Event_WeatherModification : public LevelEventOf<EventData_WeatherModification> {
 protected:
     void Begin() override;

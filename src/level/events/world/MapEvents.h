@@ -13,7 +13,7 @@ protected:
     void Begin() override;
 };
 
-/// Starts the action of the next map object with a certain name, or of several with a certain number.
+/// Starts the action of the next map object with a certain name, or of several with a certain ID.
 class Event_MapObjectActivation : public LevelEventOf<EventData_MapObjectActivation> {
 protected:
     void Begin() override;
@@ -22,7 +22,7 @@ private:
     void ActivateMapObject(SpecialInterestObject* mapObject, float delay) const;
 };
 
-/// Says which guns of the map are there, and how hard they hit.
+/// Switches each of the map's guns on or off, and sets their damage and extra reload time.
 class Event_GroundWeaponActivation : public LevelEventOf<EventData_GroundWeaponActivation> {
 protected:
     void Begin() override;
