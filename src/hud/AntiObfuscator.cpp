@@ -74,7 +74,7 @@ void AntiObfuscator::KeepInSight(SceneObject& object, float ahead) {
     sights->push_back({&object, ahead});
 }
 
-// A mission's object has to be seen only while it waits for players.
+// Whether players have to see this object now. A target of the mission counts only while it waits for players.
 static bool HasToBeSeen(const SceneObject& object) {
     const auto* target = object.Get<InteractiveMapObject>();
     return object.IsActive() && object.Scale().x > 0.01f && (!target || (target->IsSensing() && InteractiveMapObject::IsMissionActive()));
@@ -91,17 +91,18 @@ std::vector<Vec2> AntiObfuscator::PixelsToSee() const {
             continue;
         }
         const Vec3 reach = sight.object->Rotation() * Vec3(0, sight.ahead, 0);
-        const int steps = std::max(1, int(std::ceil(sight.ahead)));      // one point a unit is enough, as no button is smaller
+        const int steps = std::max(1, int(std::ceil(sight.ahead)));      // a point in each unit is enough, as buttons are larger
         for (int step = 0; step <= steps; ++step)
             pixels.push_back(VaskUtil::WorldToScreenPoint(sight.object->Position() + reach * (float(step) / float(steps))));
     }
     return pixels;
 }
 
-// Compares pixels, because the images cannot be ray targets: fingers steer through them.
+// Finds out which parts cover something that players have to see. Compares pixels, because the images cannot be ray targets:
+// fingers steer through them.
 void AntiObfuscator::Check() {
     checkTimer = 0;
-    // In a cutscene nothing fades: an aircraft at the edge is hidden by a black bar, and not by the dialogue box over it.
+    // Nothing fades in a cutscene, because the black bars hide the aircraft behind the dialogue box anyway.
     Ref bars = CinematicBarsController::OfLevel();
     const std::vector<Vec2> pixels = bars && bars->CurrentlyActive() ? std::vector<Vec2>() : PixelsToSee();
     for (ObfuscatorObject& element : obfuscatingElements)

@@ -50,7 +50,7 @@ FIELDS(HUDManager, InitializableBehaviourBase, availableButtons, availableTopDis
 
 namespace {
 
-constexpr float outside = 500;          // canvas units that are enough to be off the screen
+constexpr float outside = 500;          // canvas units by which a widget moves to leave the screen
 
 // The corner to which a rectangle is anchored: -1 is left or bottom, 1 is right or top.
 Vec2 SideOf(const RectTransform& rectangle) { return {rectangle.AnchorMax().x < 0.5f ? -1 : 1, rectangle.AnchorMax().y < 0.5f ? -1 : 1}; }
@@ -153,11 +153,11 @@ void HUDManager::SetupPlayerDisplays() {
         if (auto* fading = object->Get<AntiObfuscator>()) {
             const HUD_PlayerUI_Element& panel = *hudPlayerElements.back();
             fading->Add(*panel.fullRect->object);
-            const SceneObject* skills = panel.ActiveSkillButton->object->Find("Finger");        // the skills reach out of the corner
+            const SceneObject* skills = panel.ActiveSkillButton->object->Find("Finger");        // the skills reach beyond the panel
             fading->obfuscatingElements.back().obfuscatingImages.push_back(skills->Get<engine::Image>());
             fading->Add(*panel.ActiveSkillButton->object, panel.otherSkills.Get());
             fading->Add(*panel.DashButton->object);
-            fading->Add(*panel.skillExpandAnimator->object);                // the wheel, which only a crate's card fades
+            fading->Add(*panel.skillExpandAnimator->object);                // the wheel has no "Reach": only a crate's card fades it
         }
     }
     for (std::size_t i = 0; i < present.size(); ++i) {
@@ -195,7 +195,7 @@ Routine HUDManager::TutorialLabels() {
     }
 }
 
-// ---- what others ask for
+// ---- for other classes
 
 ButtonData* HUDManager::FindButton(ButtonID buttonID) {
     const auto found = std::ranges::find(availableButtons, buttonID, &ButtonData::buttonIdentity);

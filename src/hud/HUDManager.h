@@ -32,9 +32,9 @@ ENUM(MoveInDirection, TOP, LEFT, RIGHT, BOTTOM, NONE)
 /// A movement onto the screen or off it.
 struct HudMovement {
     float movingTimer = 0, movingDuration = 0;          // seconds
-    int movingState = 0;                                // 1 in, -1 out, 0 at rest
+    int movingState = 0;                                // 1: moving in, -1: moving out, 0: at rest
 
-    /// Returns 0 to 1, or always 1 if there is no duration.
+    /// Returns how much of the movement is done, from 0 to 1. Without a duration it is always 1.
     float Progress() const { return movingTimer < movingDuration ? movingTimer / movingDuration : 1; }
 };
 
@@ -44,15 +44,15 @@ struct ButtonData : HudMovement {
     ButtonID buttonIdentity = ButtonID::BUTTON_PAUSE;
     ButtonGroup buttonGroup = ButtonGroup::GAMEPLAY;
     Ref<engine::RectTransform> anchorRect;
-    bool canUseAlternativePosition = false;             // one width further in, beside another button
+    bool canUseAlternativePosition = false;             // may stand one width further from the edge, beside another button
 
     Ref<engine::Button> touchButton;
     Ref<engine::Sprite> defaultTouchSprite, pressedTouchSprite;
     Vec3 buttonDefaultPos, buttonDefaultPosAlt, buttonOffscreenPos;
     Vec3 movingStartPosition;
     bool useAlternatePos = false;
-    bool buttonIsActive = false;                        // it has arrived
-    bool buttonWillBeActive = false;                    // it has arrived, or is on its way in
+    bool buttonIsActive = false;                        // the button has arrived on the screen
+    bool buttonWillBeActive = false;                    // the button has arrived, or is on its way in
 };
 
 /// A display that comes in from an edge of the screen.
@@ -66,11 +66,11 @@ struct TopDisplayData : HudMovement {
 
     Vec3 defaultPosition;
     bool isInTransition = false;
-    bool isCurrentlyVisible = false;                    // it has arrived
+    bool isCurrentlyVisible = false;                    // from the display's arrival until it has left the screen
     bool usingTimeScale = true;                         // its movement stops in a pause
 };
 
-/// What lies over a level: touch buttons, displays along the edges, and a corner for each player. Requests to show or hide
+/// What lies over a level: touch buttons, displays along the edges, and a panel for each player. Requests to show or hide
 /// something are carried out from the next frame on.
 class HUDManager : public InitializableBehaviour<> {
 public:
@@ -104,10 +104,10 @@ public:
     void HideSpecificButton(ButtonID buttonIdentity, float duration) { RequestButton(buttonIdentity, -1, duration); }
     /// Returns the touch button at this pixel, even if the buttons are off the screen for a cutscene. Null where there is none.
     static const SceneObject* ButtonAt(Vec2 pixel);
-    /// Returns true if this finger went down where a cutscene has hidden a touch button. The finger waits for the button, and must
-    /// not steer. Once it has left that place, it presses what is below it anew.
+    /// Returns true if this finger went down where a cutscene has hidden a touch button. Such a finger must not steer, because it
+    /// waits for the button. When it has left the button's place, it is pressed anew, on the widget that is below it then.
     static bool WaitsForButton(const engine::PointerEvent& event);
-    /// Called when a finger enters the sky. If the box or menu that it had pressed is gone, the finger can steer now.
+    /// Lets a finger steer if the box or menu that it had pressed is gone. Called when it enters the area where fingers steer.
     static void TakeFingerOfBox(const engine::PointerEvent& event);
     /// Null when there is none.
     engine::Button* GetSpecificTouchButton(ButtonID buttonID);
@@ -129,7 +129,7 @@ public:
     void HideSpecificTopDisplay(TopDisplayGroup displayGroup, const std::vector<TopDisplayGroup>& groupExceptions, float duration, bool useTimeScale) {
         RequestTopDisplays(displayGroup, groupExceptions, -1, duration, useTimeScale);
     }
-    /// The last one of the group; null when there is none.
+    /// Returns the group's last display, or null when there is none.
     TopDisplayData* GetSpecificTopDisplay(TopDisplayGroup displayGroup);
     /// Whether a top display is off the screen. False for any other object.
     bool HasLeft(const SceneObject& topDisplay) const;
@@ -188,7 +188,7 @@ private:
     Ref<VersionDependentUIAdjuster> uiAdjuster;
     std::vector<ButtonRequest> requestedMovementButtons;
     std::vector<DisplayRequest> requestedMovementTopDisplays;
-    bool isHidingAll = false;                           // until the last button is out
+    bool isHidingAll = false;                           // all buttons are on their way out
     HudMovement menuBar;
     Vec3 menuBarOffPos, menuBarOnPos;
 };

@@ -31,8 +31,8 @@ private:
     void TakeWaitingFinger(const engine::PointerEvent& event);
 
     Ref<PlayerInput> playerInput;
-    float timer = 0;                                            // seconds that it has been held
-    bool wasPressed = false;                                    // a finger holds it
+    float timer = 0;                                            // seconds for which the button has been held
+    bool wasPressed = false;                                    // a finger holds the button
     bool isNoTap = false;                                       // that finger closed a card or waited in a cutscene, so it only fires
     bool autoFireEnabled = false;
 };

@@ -17,7 +17,7 @@ FIELDS(SpecialAbilityButton, Component, buttonImage, touchButton, activeEffect, 
 
 namespace {
 
-constexpr float popSeconds = 0.2f;          // to grow, and again to shrink
+constexpr float popSeconds = 0.2f;          // in which the icon grows, and again in which it shrinks
 constexpr float popSize = 1.5f;
 
 template<class Part>
@@ -96,7 +96,7 @@ void SpecialAbilityButton::Tick() {
     if (touchButton && touchAllowed && currentButtonState == ButtonStates::ACTIVE) touchButton->interactable = !VaskTime::isPaused;
 }
 
-// During the cooldown the ring of particles closes and thickens.
+// Lets the ring of particles close and thicken during the cooldown, and makes the button ready after it.
 void SpecialAbilityButton::ShowCooldown() {
     if (cooldownTimer <= 0) {
         onButtonActive();

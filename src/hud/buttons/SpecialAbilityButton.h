@@ -32,7 +32,7 @@ public:
     engine::Event<bool> OnBwToggle;                 // true: the icon loses its colours; false: it has them again
     engine::Event<> onButtonActive;                 // the cooldown is over
 
-    /// Call it again for another skill.
+    /// Sets the button up for a skill. Later calls change only the skill, its icon and the cooldown.
     void SetupAbilityButton(float cooldownTime, engine::Sprite* baseSprite, PilotActiveSkill* newSkill);
     void SwitchState(ButtonStates currentState);
     ButtonStates CurrentButtonState() const { return currentButtonState; }
@@ -48,7 +48,7 @@ public:
     void UpdateFillingOfBar(bool allowed);
 
     void EnsureRepaint(bool isVisible);
-    /// Shows the button, or hides it.
+    /// Shows the button if `toBasePosition` is set, otherwise hides it.
     void MoveButton(bool toBasePosition);
 
     void Tick() override;

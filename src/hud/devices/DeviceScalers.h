@@ -7,7 +7,7 @@ namespace Vask {
 
 ENUM(MobileOS, IOS, ANDROID)
 
-/// Its object has another scale on tablets than on phones.
+/// Gives its object one scale on phones and another on tablets.
 class TabletScaler : public Component {
 public:
     Vec3 mobileScale{1};
@@ -36,7 +36,7 @@ public:
 /// Moves its object to the right of a notch.
 class NotchMover : public Component {
 public:
-    /// How far a widget has to move, in the units of its canvas.
+    /// Returns how far to the right a widget has to move to clear the notch, in canvas units.
     static float Inset(const SceneObject& widget);
 
     void OnCreate() override;

@@ -16,10 +16,11 @@ class HardwareProfile : public Singleton<HardwareProfile> {
 public:
     bool portraitMode = false;
     AspectType aspectType = AspectType::LANDSCAPE;
-    std::vector<VersionType> versionTypes;          // what aspectType stands for; see SetupVersionTypes
+    std::vector<VersionType> versionTypes;          // all kinds to which the device belongs
 
-    /// Sets aspectType by the shape of the screen. Portrait devices and television sets stay what they are.
+    /// Sets aspectType by the shape of the screen. Portrait devices and television sets keep theirs.
     void FollowScreen();
+    /// Sets versionTypes by aspectType.
     void SetupVersionTypes();
     /// Whether the device is any of these.
     bool IsAnyOf(const std::vector<VersionType>& wanted) const;

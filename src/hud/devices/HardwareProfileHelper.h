@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// Says on which device a level runs that is opened directly, without the menus.
+/// Sets the HardwareProfile for a level that is opened directly, without the menus.
 class HardwareProfileHelper : public Component {
 public:
     bool portraitMode = false;

@@ -16,11 +16,11 @@ public:
 class NorviCenterElements : public engine::Layout {
 public:
     bool autoReadOutChildRects = true;              // takes all children, in their order, in place of childRects
-    float extraSpace = 0;                           // canvas units, shared out behind the children
+    float extraSpace = 0;                           // canvas units, divided into equal gaps, one behind each child
     bool includeSelf = false;                       // the object itself moves to the end of the row
     std::vector<Ref<engine::RectTransform>> childRects;
 
-    /// After a change of the children.
+    /// Lays the children out again. Call it after they have changed.
     void UpdateElements() { LayOutHorizontally(); }
 
 protected:
@@ -31,7 +31,7 @@ protected:
 /// Gives a rectangle the width of its text.
 class NorviContentSizeFitter : public engine::Layout {
 public:
-    Ref<engine::RectTransform> contentRect;         // null: its own
+    Ref<engine::RectTransform> contentRect;         // null: that of this object
     Vec2 rectMinSize{0}, rectMaxSize{0};            // 0: no limit
 
     void UpdateSize();

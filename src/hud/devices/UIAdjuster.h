@@ -25,12 +25,12 @@ struct UIAdjustment {
     }
 };
 
-struct UIAdjustPosition : UIAdjustment<Vec2> {};                // anchored
+struct UIAdjustPosition : UIAdjustment<Vec2> {};                // the anchored position, in canvas units
 struct UIAdjustRotation : UIAdjustment<Vec3> {};                // degrees
 struct UIAdjustScaling : UIAdjustment<Vec3> {
     UIAdjustScaling() : UIAdjustment(Vec3(1)) {}
 };
-struct UIAdjustAnchor : UIAdjustment<Vec2> {                    // of anchors and pivot
+struct UIAdjustAnchor : UIAdjustment<Vec2> {                    // one point for both anchors and the pivot
     UIAdjustAnchor() : UIAdjustment(Vec2(0.5f)) {}
 };
 struct UIAdjustTextSize : UIAdjustment<float> {                 // factors for the original sizes
@@ -50,7 +50,7 @@ struct UIAdjustGameplayDependency {
     GameplayVersion gamePlayVersion = GameplayVersion::MOBILE_VERSION;
 };
 
-/// Where a widget stands, how large it is, and whether it is there at all, by the kind of device.
+/// Says where a widget stands, how large it is, and whether it is shown, for each kind of device.
 class UIAdjuster : public Component {
 public:
     UIAdjustPosition uiAdjustPosition;

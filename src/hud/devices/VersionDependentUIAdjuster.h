@@ -7,7 +7,7 @@ namespace Vask {
 
 class UIAdjuster;
 
-/// At the top of an interface: fits all below it to the device.
+/// Fits all widgets of an interface to the device. Belongs on the object above them all.
 class VersionDependentUIAdjuster : public InitializableBehaviour<> {
 public:
     void AdjustAspectUIObjects(AspectType profileAspectType);
@@ -23,7 +23,7 @@ protected:
 private:
     static bool Depends(const UIAdjuster& adjuster);
 
-    std::vector<Ref<UIAdjuster>> uiAdjusters;       // all below it
+    std::vector<Ref<UIAdjuster>> uiAdjusters;       // of all widgets below this object
 };
 
 } // namespace Vask

@@ -32,15 +32,15 @@ public:
         std::vector<Ref<HealthHandler>> referenceHealthHandlers;
     };
 
-    Ref<engine::Image> missionProgressBar;                      // of the single bar
+    Ref<engine::Image> missionProgressBar;                      // the filled part of the single bar
     Ref<engine::RectTransform> singleBossBar, multiBossBar;
     Ref<engine::RectTransform> multiBarTemplateLeft, multiBarTemplateRight, multiBarTemplateCenter;
 
-    /// One bar for this boss.
+    /// Shows the health of this boss in the single bar.
     void Initialize(Boss* boss);
     void UseSingleBar();
 
-    /// Adds a bar that sums the health of these. It shows once several bars are in use.
+    /// Adds a bar for the total health of these units. UseMultiBars or UseSpecificMultiBars shows it.
     void SetupMultiBar(MultiBarOrientation barOrientation, engine::Sprite* barIcon, std::string barIdentity,
                        std::vector<Ref<HealthHandler>> referenceHealthHandlers);
     void UseMultiBars();

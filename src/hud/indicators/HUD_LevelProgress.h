@@ -9,7 +9,7 @@ class RectTransform;
 
 namespace Vask {
 
-/// How much of the level is done: its spawns, or the phases of its boss.
+/// Shows how much of the level is done: how many of its spawns, or of its boss's phases.
 class HUD_LevelProgress : public Component {
 public:
     Ref<engine::Image> progressBar;
@@ -17,7 +17,7 @@ public:
 
     void Initialize();
     void SetMaxValue();
-    /// Adds a step. The bar takes a second to follow.
+    /// Counts a finished step. The bar fills up to it within a second.
     void UpdateProgressBar();
     void UpdateProgressBarBoss(int phase);
 
@@ -33,7 +33,7 @@ private:
     bool isInitialized = false;
 
     bool isCurrentlyFilling = false;
-    float currentRealFillAmount = 0;                    // when the filling began
+    float currentRealFillAmount = 0;                    // 0 to 1: how full the bar was when the present filling began
     float distanceToNext = 0;
     float timer = 0;                                    // seconds into the filling
 };

@@ -37,7 +37,7 @@ void HUD_MissionIndicator::ToggleMissionUiVisibility(bool makeVisible) {
     if (bgRectTransform) bgRectTransform->object->SetLocalScale(makeVisible ? 1.0f : 0.0f);      // an empty background would look broken
 }
 
-// ---- a warning
+// ---- the colours of a warning
 
 void HUD_MissionIndicator::TriggerBlinkingMode(float blinkingRate) {
     currentBlinkingRate = engine::Clamp01(blinkingRate);
@@ -76,7 +76,7 @@ void HUD_MissionIndicator::Blink() {
     else RestoreColors();
 }
 
-// ---- the end
+// ---- the mission's end
 
 void HUD_MissionIndicator::OnMissionEnd(bool success) {
     missionHasEnded = true;

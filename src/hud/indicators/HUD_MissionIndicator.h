@@ -43,7 +43,7 @@ private:
     Routine EndMission(bool success);
 
     float currentBlinkingRate = 0;
-    float blinkingTimer = 0;            // 0 to 1
+    float blinkingTimer = 0;            // 0 to 1; at 1 the colour changes
     int markedSymbols = 0;
     bool blinkingTriggered = false;
     bool blinkRed = false;

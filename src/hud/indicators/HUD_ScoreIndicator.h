@@ -27,7 +27,7 @@ private:
     int targetScore = 0;
     int shownScore = 0;
     int fromScore = 0;
-    double timeStamp = 0;                               // when it began to count; real seconds
+    double timeStamp = 0;                               // real time, in seconds, at which it began to count up
     bool isInitialized = false;
 };
 

@@ -59,7 +59,7 @@ void BitmapFontLabel::Initialize() {
     SetLabel(std::string(label));
 }
 
-// A copied label already has the pictures of its original.
+// Finds the pictures that a copied label has taken over from its original.
 void BitmapFontLabel::TakeOverGlyphs() {
     for (Image* image : bitmapFontObject->GetAllInChildren<Image>(engine::WithInactive)) {
         if (image->object->name == "NumberChar") rendererList.push_back(image);
@@ -82,7 +82,7 @@ void BitmapFontLabel::UpdateUI() {
     if (bitmapFontObject && nfo) LayOut(false);
 }
 
-// All outlines come before all characters, so that none covers its neighbour.
+// Adds the pictures for one more character. All outlines come before all characters, so that none covers its neighbour.
 void BitmapFontLabel::AddGlyph() {
     Image* outline = AddImage("NumberCharOutline", *bitmapFontObject);
     outline->object->SetSiblingIndex(int(rendererOutlineList.size()));
@@ -101,7 +101,7 @@ void BitmapFontLabel::LayOut(bool updateOnly) {
     if (!updateOnly) FitAndAlign();
 }
 
-// Returns half the character's width.
+// Shows a character of the text, and returns half its width.
 float BitmapFontLabel::ShowGlyph(std::size_t index, bool keepsSize) {
     Image &glyph = *rendererList[index], &outline = *rendererOutlineList[index];
     const char character = index < label.size() ? label[index] : '\0';

@@ -36,8 +36,7 @@ public:
     void Initialize();
     void OnCreate() override { Initialize(); }
 
-    /// With `updateOnly` sizes and place stay as the last full change has left them, so that a number that counts up does
-    /// not jitter.
+    /// Changes the text. With `updateOnly` its size and place stay the same, so that a number that counts up does not jitter.
     void SetLabel(std::string_view labelString, bool updateOnly = false);
     /// Shows changes of the fields above.
     void UpdateUI();

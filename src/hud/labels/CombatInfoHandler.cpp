@@ -22,7 +22,7 @@ FIELDS(CombatInfoHandler, Component)
 static constexpr Color combatOutline{0, 0, 0, 1};
 static constexpr Vec3 lineBelow{0, -0.25f, 0};
 
-// Two decimals at most, and no zeros at the end.
+// Writes a number with two decimals at most, and no zeros at the end.
 static std::string CombatNumber(float value) {
     char text[64];
     return {text, std::to_chars(text, std::end(text), std::nearbyint(double(value) * 100) / 100, std::chars_format::fixed).ptr};
@@ -93,7 +93,7 @@ void CombatInfoHandler::OnSkillTriggered(SkillLogInfo* skillInfo) {
         ShowCombatInfo(std::move(text), {0.5f, 1, 1, 1}, combatOutline, wingman->object->Position() + lineBelow, 32, 1, 25);
 }
 
-// The other hindrances have no number to tell.
+// Shows by how much a poison lowers the maximum health. No other hindrance is shown.
 void CombatInfoHandler::OnHindranceTriggered(HindranceLogInfo* hindranceInfo) {
     if (!hindranceInfo || !hindranceInfo->pilot || hindranceInfo->hindranceType != HINDRANCE_TYPE::POISONED) return;
     const float percent = std::ceil(hindranceInfo->hindranceValue * 100 - 1e-4f);       // 0.3 is a little more as a float

@@ -17,7 +17,7 @@ ENUM(CombatSpriteID,
      NONE, FIRE_AFFECTION, ELECTRO_AFFECTION, WIND_AFFECTION, ICE_AFFECTION, POISON_AFFECTION, SHOCK_AFFECTION, KNOCKBACK_AFFECTION,
      SLOWDOWN_AFFECTION, SHOOTINGRATE_AFFECTION)
 
-/// The icons with which labels in the battle stand for a skill, or for what afflicts a unit, such as fire.
+/// Icons for labels in the battle: one for each skill, and for each thing that afflicts units, such as fire.
 class CombatInfoSpriteCollection : public Component {
 public:
     using SpriteID = CombatSpriteID;

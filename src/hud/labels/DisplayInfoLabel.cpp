@@ -101,17 +101,17 @@ void DisplayInfoLabel::Show(const Words& words) {
 }
 
 // Moves a number above others that it would cover, because hits follow each other faster than players read. Where the displays
-// leave no room above, the number goes beside them. It also keeps off warnings and the panels of the third and fourth player.
+// leave no room above, the number goes beside the others. It also keeps off warnings and the third and fourth player's panels.
 void DisplayInfoLabel::StandClear(float height) {
     if (!isPoolItem) return;
     const float row = 1.25f * height + moveUpDistance, width = 2 * height;
     const engine::Rect room = engine::RectTransform::Of(*object->Parent()).Area();
-    constexpr float warning = 115, itsSymbols = 50;             // below the displays
+    constexpr float warning = 115, itsSymbols = 50;             // heights; the warning is right below the displays
     const Ref screen = ScreenEffects::Instance();
     float highest = room.Max().y - DISPLAYS_HEIGHT - row / 2;
     if (screen && screen->IsWarningShown()) highest -= screen->warningMessageBitmapFont->label.empty() ? warning : warning + itsSymbols;
     const float inwards = labelPos.x > room.Center().x ? -1 : 1;
-    constexpr Vec2 panel(230, 310);             // from the upper corners
+    constexpr Vec2 panel(230, 310);             // the width and height that panels take up in the upper corners
     Ref game = GameController::Instance();
     const bool hasPanels = game && game->hudManager && game->hudManager->hudPlayerElements.size() > 2;
     labelPos.y = std::min(labelPos.y, highest);
@@ -145,7 +145,7 @@ void DisplayInfoLabel::StayInSight() {
 
 void DisplayInfoLabel::UpdateMe() {
     if (isPoolItem && textLabel) StayInSight();
-    if (isGrowing) object->SetLocalScale(std::min(showTimer / transition, 1.0f));       // then others may scale it
+    if (isGrowing) object->SetLocalScale(std::min(showTimer / transition, 1.0f));       // afterwards other classes may scale it
     isGrowing = showTimer < transition;
     const float rising = showTimer - transition;
     object->SetLocalPosition(labelPos + Vec3(0, moveUpDistance * std::clamp(rising / showDuration, 0.0f, 1.0f), 0));

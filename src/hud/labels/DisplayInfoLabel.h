@@ -45,7 +45,8 @@ public:
     Ref<engine::Image> iconImage, forbiddenImage;
     bool isPoolItem = true;                 // else it is part of another widget, which places it
 
-    /// `kind` is DisplayInfoLabel, FX_Display_InfoLabel_BitmapFont or Display_InfoIcon. Null if the pool has no such effect.
+    /// Takes a label from the effects pool; null if it has none. `kind` is DisplayInfoLabel, FX_Display_InfoLabel_BitmapFont or
+    /// Display_InfoIcon.
     static DisplayInfoLabel* Take(FXPoolDict kind);
     void SetupLabel(const Words& words, Vec3 objectPosition);
     void SetupLabel(const Icon& icon, Vec3 objectPosition);
@@ -65,7 +66,7 @@ public:
 
 private:
     void Prepare();
-    /// False when there is no canvas for it.
+    /// Places the label, and lets it grow. Returns false when there is no canvas for it.
     bool Begin(Vec3 objectPosition, SceneObject* specialParent, float showTime, float movingDistance);
     void Show(const Words& words);
     void StandClear(float height);

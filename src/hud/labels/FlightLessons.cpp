@@ -29,7 +29,7 @@ namespace Vask {
 
 FIELDS(FlightLessons, Component, holdHere)
 
-// The label may have gone back to the pool by itself, and show somebody else's words.
+// Compares the text, because the label may have gone back to the pool by itself, and may show another caller's words now.
 bool FlightLessons::Lesson::IsShown() const { return label && label->IsShowing(text); }
 
 bool FlightLessons::IsTeaching() const { return steering.IsShown() || firing.IsShown() || dashing.IsShown(); }
@@ -78,7 +78,7 @@ void FlightLessons::Tick() {
     const bool hasToDash = IsOpen(dashing, player->playerMotion->IsDashing()) && !hasToSteer && !hasToFire && canDash;
 
     const bool hasRoom = isFlying && GameplayInfoHandler::HasRoomForLabel() && !GameplayInfoHandler::Instance()->IsExplaining();
-    // The sign stands across from the buttons.
+    // The sign stands on the side without buttons.
     const OptionsValueContainer* options = CurrentOptions();
     const bool isOnRight = options && !options->m_ShootAlignmentRight;
     engine::RectTransform& sign = engine::RectTransform::Of(*holdHere);

@@ -14,7 +14,7 @@ class LineDisplayLabel;
 /// is hit. The labels of GameplayInfoHandler take turns with the lessons.
 class FlightLessons : public Component {
 public:
-    Ref<SceneObject> holdHere;              // a sign in the sky for the finger that steers; seen with its label
+    Ref<SceneObject> holdHere;              // a sign that shows where to put the finger that steers; active only in that lesson
 
     /// Whether a lesson is on the screen.
     bool IsTeaching() const;

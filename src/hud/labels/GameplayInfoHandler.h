@@ -39,7 +39,7 @@ public:
     std::vector<TutorialBoxSettings> tutorialSettings;
 
     bool tutorialBoxActive = false;
-    bool qualityDisplayActive = false;      // a crate's card waits until the player has read it
+    bool qualityDisplayActive = false;      // a crate's card waits for the player's confirmation
 
     /// Labels wait in groups, which are shown one after the other. `groupIndex` is a group's place in that queue; -1, or a place that
     /// is not there, opens a new group. A label that is cut off before half its time comes again with the next request.
@@ -52,18 +52,18 @@ public:
     /// Whether the player still has to learn this, also in the prologue.
     static bool IsToBeLearnt(GameplayInfoLabelType infoType);
     static void RememberAsShown(GameplayInfoLabelType infoType);
-    /// Whether a label may be shown now: not over a card or a title, in a scene of the story, or on the screens at a level's end.
+    /// Whether a label may be shown now: not over a card or a title, in a cutscene, or on the screens at a level's end.
     static bool HasRoomForLabel();
     /// Whether labels of the queue are on the screen.
     bool IsExplaining() const { return isExplaining; }
-    /// Null when the pool has none.
+    /// Shows a label for `duration` seconds, and returns it. Null when the pool has none.
     static LineDisplayLabel* ShowLabel(const InfoDisplaySettings& settings, SceneObject* anchor, CanvasType canvas, LineDrawDirection direction,
                                        float duration);
 
     // Null when there are none.
     const InfoDisplaySettings* GetInfoSettings(GameplayInfoLabelType infoType) const;
     const TutorialBoxSettings* GetTutorialSettings(TutorialType tutorialType) const;
-    /// False in the prologue.
+    /// Whether this level may explain anything: not the prologue.
     static bool CheckForAllowedLevel();
 
 private:
@@ -76,7 +76,7 @@ private:
         Ref<LineDisplayLabel> label = nullptr;      // null until it is shown
         std::string text = {};
 
-        /// Also when the anchor is a unit that has died, or a display that has slid out.
+        /// Whether the anchor is gone. A unit that has died and a display that has slid out count as gone.
         bool HasLostAnchor() const;
     };
     using InfoLabelGroup = std::vector<InfoLabelElement>;

@@ -87,7 +87,7 @@ bool LabelOverlay::IsAnyShown() const {
     return std::ranges::any_of(slots, [](const Slot& slot) { return slot.label && slot.label->object->IsActiveSelf(); });
 }
 
-// Grows a little too large, and settles.
+// Returns a title's scale at this part (0 to 1) of its transition: the title grows a little too large, and settles.
 static float PopIn(float part) { return part < growing ? part * (1.25f / growing) : std::lerp(1.25f, 1.0f, (part - growing) / (1 - growing)); }
 
 Routine LabelOverlay::Appear(Slot* slot, Title title) {
@@ -112,7 +112,7 @@ Routine LabelOverlay::Vanish(Slot* slot, LabelShowType showType, float seconds) 
 }
 
 Routine LabelOverlay::Blink() {
-    constexpr float period = 0.2f, blinks = 6;      // it waits for one period first
+    constexpr float period = 0.2f, blinks = 6;      // the period in seconds; one goes by before the first blink
     Ref group = object->GetOrAdd<engine::CanvasGroup>();
     doBlink = true;
     for (float time = -period; time < blinks * period && std::ranges::any_of(slots, &Slot::isBusy); co_await NextFrame()) {

@@ -28,13 +28,13 @@ class LabelOverlay : public Component {
 public:
     struct Title {
         std::string text;
-        Vec2 place{0.5f};                       // of the screen, from its lower left corner
+        Vec2 place{0.5f};                       // from (0, 0) at the screen's lower left corner to (1, 1)
         int labelStyleIndex = 0;
         LabelShowType showType = LabelShowType::FADE;
         float duration = 1;                     // seconds, all three
         float transitionIn = 0.5f, transitionOut = 0.5f;
         bool endAutomatically = false;          // after its duration; only with SCALE
-        bool colorize = false;                  // the letters take the style's colour too
+        bool colorize = false;                  // the style colours the letters, too, not only what is around them
         bool blinkingMode = false;              // all titles blink six times
     };
 
@@ -45,7 +45,7 @@ public:
     void SetupLabelStyle(int index, int textIndex, bool colorize);
     /// The title stays until it ends by itself or is hidden, or until another one takes its slot.
     void ShowLabel(int labelIndex, const Title& title);
-    /// Without a `duration`, the title's own `transitionOut` counts.
+    /// Hides a title within `duration` seconds, or within the title's own `transitionOut`.
     void HideLabel(int labelIndex, LabelShowType showType, std::optional<float> duration = {});
     /// Shows the call to fight when a boss begins.
     void ShowFightCall();

@@ -99,7 +99,7 @@ void LineDisplayLabel::SetLinePositions(LineDrawDirection drawDirection) {
 
 float LineDisplayLabel::LineLength() const { return (2 * float(lineImagesHorizontal - 1) + 0.5f) * lineImageTemplate->Rectangle().Width(); }
 
-// A longer line has wider gaps.
+// Spreads the dashes over a line of this length. A longer line has wider gaps, not more dashes.
 void LineDisplayLabel::PlaceDashes(float length) const {
     const float width = lineImageTemplate->Rectangle().Width(), spread = length / LineLength();
     for (int i = 0; i < int(lineImageClones.size()); ++i) {
@@ -148,7 +148,7 @@ void LineDisplayLabel::WriteWords() {
 bool LineDisplayLabel::CoversPlayer() const {
     constexpr float wingspan = 120;
     const Rect words = infoLabel->textLabel->Rectangle().WorldArea();
-    const Vec2 drawn = wordsSize * Vec2(infoLabel->textLabel->object->Scale());       // their rectangle is mostly empty
+    const Vec2 drawn = wordsSize * Vec2(infoLabel->textLabel->object->Scale());       // the text's own rectangle is mostly empty
     const Vec2 reach = (drawn + wingspan * Vec2(object->Parent()->Scale())) / 2.0f;
     return std::ranges::any_of(GlobalController::Instance()->players, [&](const std::shared_ptr<Player>& player) {
         if (!player || !player->aircraft) return false;
@@ -160,7 +160,7 @@ bool LineDisplayLabel::CoversPlayer() const {
 // Puts the words beyond the last dash, and wholly on the screen. Words about the panels on the left stay on the left, because
 // the squad is in the middle.
 void LineDisplayLabel::PlaceWords() {
-    constexpr float margin = 24, turning = 0.3f;        // seconds to the other side
+    constexpr float margin = 24, turning = 0.3f;        // canvas units; seconds in which the line turns to the other side
     SceneObject& holder = *infoLabel->object->Parent();
     const Vec2 half = wordsSize * holder.LocalScale().x / 2.0f;
     const float scale = object->LocalScale().x;
@@ -170,7 +170,8 @@ void LineDisplayLabel::PlaceWords() {
     const bool isInBattle = shown.canvas == CanvasType::GAMECAM;
     const OptionsValueContainer* options = CurrentOptions();
     const bool areButtonsLeft = options && !options->m_ShootAlignmentRight;
-    const float room = shown.canvas == CanvasType::OVERLAY ? 0 : buttonsWidth;          // the displays above are far from the buttons
+    // Labels on the OVERLAY canvas belong to the displays at the top, far from the buttons.
+    const float room = shown.canvas == CanvasType::OVERLAY ? 0 : buttonsWidth;
     const float left = areButtonsLeft ? room : 0, right = areButtonsLeft ? 0 : room;
     // Whether the line leads out of the free room. A line that begins outside and leads back in does not.
     const auto isBeyond = [](float way, float end, float low, float high) { return way > 0 ? end > high : end < low; };

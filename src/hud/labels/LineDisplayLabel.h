@@ -32,7 +32,7 @@ public:
     };
 
     Ref<engine::Image> lineImageTemplate;           // a dash
-    Ref<DisplayInfoLabel> infoLabel;                // the only child of an object that is put at the end of the line
+    Ref<DisplayInfoLabel> infoLabel;                // the words; the only child of an object that is put at the end of the line
     int lineImagesHorizontal = 6, lineImagesVertical = 4;       // dashes; tablets have one less
 
     void ShowLabel(const Pointer& pointer);
@@ -51,7 +51,7 @@ public:
 
 private:
     void MakeDashes();
-    /// Sideways, in the label's own units.
+    /// Returns the length of the horizontal part, in the label's own units.
     float LineLength() const;
     void PlaceDashes(float length) const;
     void PlaceEffect() const;
@@ -59,7 +59,7 @@ private:
     void WriteWords();
     void PlaceWords();
     bool CoversPlayer() const;
-    /// From the middle of its canvas.
+    /// Returns the label's place, measured from the middle of its canvas.
     Vec2 PlaceOnCanvas() const;
     Vec2 CanvasExtents() const;
 
@@ -71,7 +71,7 @@ private:
     bool isShown = false;
     bool hasWords = false;
     Vec2 wordsSize{0};
-    float paleness = 0;                             // 1 while an aircraft of a player is behind the words
+    float paleness = 0;                             // 0 to 1; rises while an aircraft of a player is behind the words
     float effectTimer = 0;                          // seconds since the drawing began
     Vec2 heading{1};                                // 1 or -1: where the line goes, sideways and upwards
     Vec2 drawnHeading{1};                           // follows `heading` step by step when the line turns round

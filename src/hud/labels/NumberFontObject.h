@@ -17,7 +17,7 @@ public:
     static constexpr int NUMBERS_IN_FONT = 10;
 
     std::vector<Ref<engine::Sprite>> numberFontSprites;             // 0 to 9, then the special characters
-    std::vector<Ref<engine::Sprite>> numberFontOutlineSprites;      // what lies behind each of them
+    std::vector<Ref<engine::Sprite>> numberFontOutlineSprites;      // the outline behind each of them
     std::string specialCharacters = "/+-x:%";
 
     /// The character's place among the pictures, or -1 if it has none.

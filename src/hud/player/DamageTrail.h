@@ -6,9 +6,9 @@ class HealthHandler;
 
 /// The part of a health bar that was just lost. It follows the health within half a second, after a big loss within a second.
 struct DamageTrail {
-    float shown = 1;            // 0 to 1 of the whole bar, like the next two
-    float before = 1;
-    float after = 1;
+    float shown = 1;            // where the trail ends now: 0 to 1 of the whole bar, like the next two
+    float before = 1;           // where the trail ended when the health last changed
+    float after = 1;            // where the trail is going: the present health
     float duration = 1;         // seconds
     float timer = 0;
 

@@ -9,7 +9,7 @@ class BitmapFontLabel;
 /// Shows the lives that are left, with the label in its first child. Other children are destroyed.
 class HUDPlayerLifeHandler : public Component {
 public:
-    /// Once a level, when the players have their aircraft.
+    /// Called once a level, when the players have their aircraft.
     void Initialize();
 
     /// Shows the lives anew. `externalPreparation`: the caller has already called PrepareForSetup, a frame ago.

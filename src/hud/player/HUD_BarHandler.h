@@ -18,13 +18,13 @@ public:
 
     Color startColor{1, 0.92156863f, 0.015686275f, 1};
     Color endColor{0, 1, 0, 1};         // of the full bar
-    float maxFillAmountMod = 15;        // the fill that counts as full; above 1 the bar looks full for longer
-    bool hideBarWhenFull = true;        // hidden while it does not run
+    float maxFillAmountMod = 15;        // the Image's fillAmount for a full bar; above 1 the bar looks full for longer
+    bool hideBarWhenFull = true;        // hidden while it neither fills nor empties
 
     float fillDuration = 1;             // seconds
     float fillTimer = 0;
     float fillTimerSpeed = 1;
-    bool startFilling = false;          // it runs
+    bool startFilling = false;          // the bar is filling or emptying
     bool reverseFill = false;           // from full to empty
     bool blockFilling = false;          // its owner has stopped it for a while
     VaskTimeInformation* timeRef;       // the clock that it follows, never null

@@ -21,8 +21,8 @@ class HUD_BuffHandler : public Component {
 public:
     static constexpr int rows = GameConstants::UI::MAX_BUFF_ROW, iconsInRow = GameConstants::UI::MAX_BUFFS_IN_ONE_ROW;
 
-    Ref<SceneObject> buffTemplate;                  // an icon, with a picture somewhere in it
-    Ref<engine::RectTransform> buffRect;            // a row
+    Ref<SceneObject> buffTemplate;                  // template of an icon, with a picture somewhere in it
+    Ref<engine::RectTransform> buffRect;            // template of a row
     Ref<engine::CanvasGroup> buffBarCanvasGroup;
 
     /// Builds the rows. They grow away from the corner in which this player's panel stands.

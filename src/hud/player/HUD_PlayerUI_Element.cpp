@@ -89,7 +89,7 @@ void HUD_PlayerUI_Element::ResetWeaponFillBar(float newTimer) { weaponTimeBar->R
 void HUD_PlayerUI_Element::ResetTurretFillBar(float newTimer) { turretTimeBar->ResetBarFill(true, newTimer); }
 
 Routine HUD_PlayerUI_Element::ScaleNewIcon(Ref<SceneObject> toScale, Vec3 restScale) {
-    constexpr float seconds = 0.1f, size = 1.1f;            // to grow, and again to shrink
+    constexpr float seconds = 0.1f, size = 1.1f;            // the icon grows to `size` within `seconds`, then shrinks back
     for (const bool isGrowing : {true, false})
         for (Tween pop(VaskTime::gameUITimeInfo, seconds); pop; co_await pop.Next())
             toScale->SetLocalScale(restScale * engine::Lerp(1, size, isGrowing ? pop.Part() : 1 - pop.Part()));
@@ -97,7 +97,7 @@ Routine HUD_PlayerUI_Element::ScaleNewIcon(Ref<SceneObject> toScale, Vec3 restSc
 
 // ---- fading
 
-// In LateTick, so that a block counts in the frame in which it begins or ends.
+// Fades panel and buttons. In LateTick, so that a change of `hindered` or `hiding` has an effect in the same frame.
 void HUD_PlayerUI_Element::LateTick() {
     constexpr float pale = 0.3f, hidden = 0.5f;
     isOut = IsOut();

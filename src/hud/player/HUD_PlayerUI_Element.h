@@ -33,7 +33,7 @@ ENUM(ElementPosition, BOTTOM_LEFT, BOTTOM_RIGHT, TOP_LEFT, TOP_RIGHT)
 /// left corner and for buttons on the right, and mirrors itself for other corners and for buttons on the left.
 class HUD_PlayerUI_Element : public Component {
 public:
-    static constexpr float DISTANCE_TO_TOP = 190;           // canvas units; for upper corners
+    static constexpr float DISTANCE_TO_TOP = 190;           // canvas units above panels that are in upper corners
 
     // ---- layout
     Ref<engine::RectTransform> fullRect;                    // all that stands in the corner
@@ -71,7 +71,7 @@ public:
 
     void InitializePlayerUI(int newPlayerIndex, Player& newPlayer);
     const Player* Owner() const { return player.Get(); }
-    /// Dead, with no life left to come back with.
+    /// Whether the player is dead, with no life left to come back with.
     bool IsOut() const;
     /// Only one player at a time has touch buttons. The skills of the others are in their corners.
     void ShowTouchButtons(bool areShown);

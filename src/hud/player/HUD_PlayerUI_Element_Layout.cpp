@@ -17,7 +17,7 @@ using engine::RectTransform;
 
 namespace {
 
-// From (0, 0) at the lower left to (1, 1).
+// Returns a corner's place, from (0, 0) at the lower left to (1, 1).
 Vec2 PointOf(ElementPosition corner) { return {int(corner) % 2, int(corner) / 2}; }
 
 void Hang(RectTransform& rectangle, Vec2 anchor, Vec2 pivot) {
@@ -27,8 +27,8 @@ void Hang(RectTransform& rectangle, Vec2 anchor, Vec2 pivot) {
 }
 void Hang(RectTransform& rectangle, Vec2 point) { Hang(rectangle, point, point); }
 
-// Scales the buttons from the edge of the screen, but vertically from `height` above its lower edge, because there is little room
-// above them. On the left they are mirrored, and keep off the notch.
+// Scales the buttons around a point at the side of the screen, `height` above its lower edge, because there is little room above
+// them. On the left they are mirrored, and keep off the notch.
 void PlaceButtons(SceneObject& buttons, float size, bool areRight, float raised) {
     constexpr float height = 324;
     RectTransform& rectangle = RectTransform::Of(buttons);
@@ -91,7 +91,7 @@ void HUD_PlayerUI_Element::SetRightSide() {
     }
 }
 
-// `shown` and `other` may be the same object.
+// Shows one of the two hints for switching skills, and hides the other. Both may be the same object.
 void HUD_PlayerUI_Element::ShowSwitch(const Ref<SceneObject>& shown, const Ref<SceneObject>& other) {
     Switch(other, false);
     Switch(shown, true);
@@ -152,7 +152,7 @@ void HUD_PlayerUI_Element::UpdateUIScale() {
     const int players = GlobalController::Instance()->RegisteredPlayerCount;
     // Large buttons would reach the corner above them, which is the third player's on the left and the fourth's on the right.
     const bool isShared = players > (currentLayoutIsRight ? 3 : 2);
-    // They would hide buffs in the corner below them, which is the first player's on the left and the second's on the right.
+    // Large buttons would hide buffs in the corner below, which is the first player's on the left and the second's on the right.
     const bool isAboveCorner = size > 1 && !isShared && players > (currentLayoutIsRight ? 1 : 0);
     const float buttonSize = isShared ? std::min(size, 1.0f) : isAboveCorner ? 1.2f : size;
     for (const Ref<SceneObject>& buttons : {buttonMirrorRect, uiObfuscateMirrorRect})
@@ -178,7 +178,7 @@ void HUD_PlayerUI_Element::PlaceSkills() const {
     skills->object->SetLocalScale(areAtHand ? 1 : small);
     Hang(*skills, areAtHand ? Vec2(1, 0) : Vec2(corner.x, 0.5f));
     skills->SetAnchoredPosition(areAtHand ? atHand : Vec2(fromSide * inwards.x, isBelow ? raised : 0));
-    Switch(ActiveSkillButton->object->Find("Reach"), areAtHand);            // in the corner "Finger" counts instead, and fades the panel
+    Switch(ActiveSkillButton->object->Find("Reach"), areAtHand);            // in the corner, "Finger" fades the panel instead
     Switch(ActiveSkillButton->object->Find("Finger"), !areAtHand);
     otherSkills->SetLocalScale(areAtHand ? Vec3(1) : Vec3(-inwards.x, inwards.y, 1));
     SceneObject& wheel = *skillExpandAnimator->object;

@@ -144,7 +144,7 @@ void HUD_PlayerUI_Element::UpdateSkillHoverScaling(SkillButtonChoice* target) {
     ScaleUpButtonChoice = target;
 }
 
-// ---- beside the button
+// ---- the pictures beside the button
 
 void HUD_PlayerUI_Element::ToggleActiveSkillSwitchButtons(int count) {
     constexpr float faded = 0.25f;

@@ -97,7 +97,7 @@ void PlayerAircraftInfoHUD::Hide(bool hide) {
     Show(isWanted);
 }
 
-// A scene of the story shows or hides the ring itself, and looks at the option when it ends.
+// Shows the ring as the option says. A cutscene shows or hides the ring itself, and follows the option when it ends.
 void PlayerAircraftInfoHUD::OnShowHealthCircleChanged(bool) {
     if (Ref bars = CinematicBarsController::OfLevel(); bars && bars->CurrentlyActive()) return;
     if (playerAircraft) playerAircraft->SetHighlightVisibility(true, true);
@@ -129,7 +129,7 @@ void PlayerAircraftInfoHUD::FillRing(MeshRenderer& ring, float share) const {
     ring.OwnMaterial().textureOffset = {0.5f - (share + materialOffset), 0};
 }
 
-// The background lies over the other rings, so it shows only where they end.
+// Shows the background ring from this part of the circle on. It lies over the other rings, so it must begin where they end.
 void PlayerAircraftInfoHUD::ShowSpent(float share) const {
     engine::Material& rest = circleBGRenderer->OwnMaterial();
     rest.textureScale = {-1, 1};

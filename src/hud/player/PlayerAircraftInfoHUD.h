@@ -32,12 +32,12 @@ public:
     Color damageColor{1, 0, 0, 1};
     Color tempHealthColorNegative{0, 1, 0, 1};
     float ringOffset = 0.25f;                                   // units from the aircraft to the ring
-    float signOffset = 0.1f;                                    // and to the sign
+    float signOffset = 0.1f;                                    // units from the aircraft to the sign
 
     void SetupHighlight(PlayerAircraft& aircraft, int newPlayerIndex);
     /// Draws the rings right below the aircraft, and the sign above it.
     void SetupSorting(const IHaveRenderer& aircraftRenderers);
-    /// Background, health, damage, temporary health, sign.
+    /// Returns the renderers of background, health, damage, temporary health and sign, in this order.
     std::vector<engine::Renderer*> GetHighlightRenderers() const;
 
     /// Shows or hides the ring, as a cutscene wants it. If the options switch the ring off, only the blocked icon is left.

@@ -13,7 +13,7 @@ class PilotActiveSkill;
 
 /// A place on the wheel of skills, as the display's template has it.
 struct SkillChoice {
-    Ref<SceneObject> ChoiceLine;                // from the skill button to it
+    Ref<SceneObject> ChoiceLine;                // the line from the skill button to this place
     Ref<engine::Image> MiniButton;
     Ref<SceneObject> ChoiceObjectTransform;     // the whole place
     Ref<engine::Image> skillImage;              // its parent is what a finger hits

@@ -81,7 +81,7 @@ void WingmanRespawnDisplay::Tick() {
     if (!hud || !game) return;
     const GameState state = game->currentGameState();
     if (state == GameState::GAME_OVER_SCREEN || state == GameState::CONTINUE_SCREEN || !CheckForDeadWingmen()) return Stop();
-    Ref bars = CinematicBarsController::OfLevel();      // they also come in the snake's fight, and when the last player dies
+    Ref bars = CinematicBarsController::OfLevel();      // the bars also come in the snake's fight, and when the last player dies
     const bool hasRoom = state != GameState::CUTSCENE && state != GameState::LEVEL_SUCCESS &&
                          (!bars || bars->currentBarState == CinematicBarState::INACTIVE);
     if (!hasRoom) Show(false);

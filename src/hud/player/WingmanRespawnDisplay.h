@@ -17,7 +17,7 @@ public:
     Ref<BitmapFontLabel> timeLabel;
     Ref<engine::Image> face;            // of the pilot who comes next
 
-    /// Once a level, when the computer pilots are there.
+    /// Called once a level, when the computer pilots are there.
     void Initialize();
     /// Whether a computer pilot waits to come back. Pilots who have fled for fear of heights do not.
     static bool CheckForDeadWingmen();

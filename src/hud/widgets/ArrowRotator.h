@@ -17,14 +17,14 @@ public:
     static constexpr float START_BLINKING_RATE = 0.5f;      // seconds of a fade
 
     Ref<SceneObject> targetTransform;
-    Ref<engine::SpriteRenderer> myRenderer;                 // that blinks
+    Ref<engine::SpriteRenderer> myRenderer;                 // the part that blinks
     bool blink = true;
     Color invisibleColor{1, 1, 1, 0}, visibleColor{1, 1, 1, 1};
-    Vec3 offLocalPos{0, -0.8f, 0};                          // where it begins
+    Vec3 offLocalPos{0, -0.8f, 0};                          // the arrow's local position after Restart
 
     void Initialize();
     void Restart();
-    /// From 0, as at the start, to 1, the fastest.
+    /// Sets how fast the arrow blinks, from 0, as after Restart, to 1.
     void IncreaseBlinkingRate(float percentageValue);
     /// A paused arrow cannot be seen.
     void PauseArrow(bool pause);

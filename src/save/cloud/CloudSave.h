@@ -41,7 +41,7 @@ std::chrono::sys_seconds GetCreatedTime();
 std::chrono::sys_seconds GetModifiedTime();
 /// Returns the save file, unpacked but unchecked, or nothing if it is damaged.
 std::optional<std::string> GetSaveData();
-/// Empty if it is damaged.
+/// Returns the summary, which is empty if it is damaged.
 MetaData GetMetaData();
 void SetSaveData(std::string_view bytes);
 void SetMetaData(const MetaData& metaData);

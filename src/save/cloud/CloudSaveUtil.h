@@ -15,7 +15,7 @@ inline constexpr std::string_view PLAYTIME = "Playtime", LEVEL = "Level", LEVEL_
 
 /// Returns the key of a side's own value. Only the play time is shared by both sides.
 std::string GetFactionKey(CampaignFaction faction, std::string_view key);
-/// A side that the profile does not have gets zeros.
+/// Returns a profile's summary, with zeros for a side that it does not have.
 CloudSave::MetaData GenerateMetaSavegame(const SaveProfile& profile);
 
 } // namespace CloudSaveUtil

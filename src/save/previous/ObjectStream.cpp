@@ -18,7 +18,7 @@ enum class StreamRecord : std::uint8_t {
 enum class StreamType : std::uint8_t { Primitive, String, Object, SystemClass, Class, ObjectArray, StringArray, PrimitiveArray };
 enum class StreamPrimitive : std::uint8_t { None, Bool, Byte, Double = 6, Int16, Int32, Int64, SByte, Single, TimeSpan, DateTime, UInt16, UInt32, UInt64 };
 
-// A profile is five objects deep and has some ten thousand values.
+// Limits, because the stream may be damaged. A profile is five objects deep and has some ten thousand values.
 constexpr int deepestObject = 32;
 constexpr std::size_t mostValues = 1 << 19;
 constexpr std::size_t longestText = 4096;

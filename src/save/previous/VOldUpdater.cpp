@@ -10,7 +10,7 @@ namespace Vask::VOldUpdater {
 
 namespace {
 
-// Classes are known by the last word of their names, such as "Vask.UserProfile+SaveProfile".
+// Whether old saves have this class. Only the last word of its name counts, as in "Vask.UserProfile+SaveProfile".
 bool IsOldClass(std::string_view name) {
     static constexpr std::string_view known[] = {
         "SaveProfile", "WingmanSaveData", "SkillSaveData", "CampaignSaveData", "LevelSaveData", "AircraftSaveData", "Achievement",
@@ -19,7 +19,7 @@ bool IsOldClass(std::string_view name) {
     return std::ranges::count(known, name.substr(name.find_last_of(".+") + 1)) > 0;
 }
 
-// An old save has the same fields as today's, except that settings had other names and both sides shared their coins.
+// Makes a profile of an old save. Its fields are today's, except that settings had other names and both sides shared their coins.
 std::shared_ptr<SaveProfile> MigrateSaveProfile(engine::Data old) {
     if (engine::Data* options = old.Find("optionsValues"))
         for (engine::Data::Member& option : options->Members())

@@ -28,7 +28,7 @@ public:
     InputStyles m_SelectedInputStyle = InputStyles::DIRECT;
     bool m_UseVirtualJoystick = false;
     bool m_ShootAlignmentRight = true;          // the fire button is on the right
-    float m_PlayerOffset = 0.75f;               // from the finger to the aircraft
+    float m_PlayerOffset = 0.75f;               // units that the aircraft keeps above the finger
     float m_VirtualJoystickSensitivity = 1;
 
     // 0 and above is full volume; below the slider's range is silence.

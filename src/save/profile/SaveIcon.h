@@ -14,7 +14,7 @@ public:
     Ref<engine::Image> imgRingInner;
     Ref<engine::Image> imgRingOuter;
     Ref<engine::SceneObject> saveIcon;          // all of it
-    float ringRPS = 90;                         // degrees a second; the rings turn against each other
+    float ringRPS = 90;                         // degrees a second; the rings turn in opposite directions
     float fadeInSpeed = 0.5f;                   // seconds of each phase
     // How opaque they are at the two ends of a pulse.
     float fadeMaxCenterValue = 1;
@@ -23,7 +23,7 @@ public:
     float fadeMinInnerValue = 0.5f;
     float fadeMaxOuterValue = 1;
     float fadeMinOuterValue = 0.5f;
-    float minTime = 1;                          // seconds that it shows at least, before it fades out
+    float minTime = 1;                          // seconds for which the icon is shown at least, before it fades out
 
     /// Shows the icon until StopAnimation, but for `minTime` at least.
     void StartAnimation();

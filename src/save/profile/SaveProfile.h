@@ -23,7 +23,7 @@ struct LevelSaveData {
     bool newUnlocked = false;                           // not shown to the player yet
     int levelChapter = 0;
     int levelEpisode = 0;
-    GameDifficulty curHighestDifficulty = GameDifficulty::NONE;     // that it was finished on
+    GameDifficulty curHighestDifficulty = GameDifficulty::NONE;     // on which the level was finished
     GameDifficulty oldDifficulty = GameDifficulty::NONE;            // the highest before that
     bool difficultyChanged = false;                     // not shown to the player yet
     int hiddenUpgradeCoinsFound = 0;
@@ -41,7 +41,7 @@ struct CampaignSaveData {
     int upgradeCoins = 3;                               // to spend on skills
     int playerLevel = 1;
     std::string lastPlayedLevelID = "CHAPTER_0_LEVEL_1";
-    std::vector<LevelSaveData> levelSaveData;           // by chapter and episode
+    std::vector<LevelSaveData> levelSaveData;           // sorted by chapter and episode
     bool prologPlayed = false;
 
     void OnAfterDeserialize();
@@ -106,7 +106,7 @@ struct SaveProfile {
     void OnBeforeSerialize();
     void OnAfterDeserialize();
 
-    GameDifficulty difficultyInFile = GameDifficulty::NONE;     // the selected one, for saves
+    GameDifficulty difficultyInFile = GameDifficulty::NONE;     // the selected difficulty, as the save file has it
 };
 
 } // namespace Vask

@@ -18,7 +18,7 @@ using engine::FieldType;
 
 namespace {
 
-/// Some fields have other names in saves than in the code.
+/// Returns a field's name in saves, which for some fields is not the one in the code.
 std::string_view SavedName(std::string_view field) {
     if (field == "internalLanguae") return "selectedLanguage";
     if (field == "difficultyInFile") return "mSelectedGameDifficulty";

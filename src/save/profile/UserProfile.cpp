@@ -17,7 +17,7 @@ FIELDS(UserProfile, UpdateBaseMono, playerHealth, playerLives, debugLevelScrollS
 
 namespace {
 
-/// The first that fits, or null.
+/// Returns the first element that fits, or null.
 template<class List, class Fits>
 auto* FirstOf(List& list, const Fits& fits) {
     auto found = std::find_if(list.begin(), list.end(), fits);

@@ -24,7 +24,7 @@ public:
     /// Returns a pilot by the order in the menus, or _MAX for an index out of range.
     static WINGMAN_NAME GetWingmanNameByIndex(int idx, CampaignFaction faction);
     bool IsAnySkillLearned(CampaignFaction faction) const;
-    /// If it is a start skill that is not learned yet, this learns it.
+    /// Returns whether the skill is locked, can be learned or is learned. Learns a start skill that is not learned yet.
     SkillState GetSkillState(const SkillInfo& skillInfo, WINGMAN_NAME wingman);
     /// Learns a skill, pays for it unless `noCost` is set, and saves. Returns false if it is learned already, or too expensive.
     bool RequestSkillUpgradeInProfile(const SkillInfo& skillInfo, WINGMAN_NAME wingman, bool noCost);
@@ -58,7 +58,7 @@ public:
 
     // ---- aircraft
     std::vector<AircraftSaveData*> GetAircraftSaveData(CampaignFaction faction) const;
-    /// Saves a change. False for a pilot without a record.
+    /// Gives the pilot another aircraft, and saves. Returns false for a pilot without a record.
     bool SetAircraftForWingman(WINGMAN_NAME wingmanName, std::string_view aircraftID);
     std::string GetAircraftIDByWingman(WINGMAN_NAME wingmanName) const;
 

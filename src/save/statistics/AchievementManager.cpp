@@ -153,7 +153,7 @@ void AchievementManager::SetProgress(std::string_view identifier, int newProgres
 void AchievementManager::Announce(Achievement& earned) {
     UserManager& platform = UserManager::Instance();
     if (UserManager::Profile* user = platform.DefaultUser()) {
-        // All steps as the platform counts them, which for repairs is in percent.
+        // Reports the platform's own number of steps as done, because for repairs the platform counts in percent.
         const AchievementConfiguration* remote = platform.AchievementConfiguration.Find(earned.Identifier);
         user->UpdateAchievement(earned.Identifier, remote ? remote->TotalSteps : std::uint32_t(earned.Steps));
         earned.IsDirty = false;

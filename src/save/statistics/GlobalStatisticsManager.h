@@ -15,7 +15,7 @@ namespace Vask {
 struct StatisticsContainer {
     std::string m_Name;             // the key of a text
     std::string m_Value;
-    double m_NumericValue = 0;      // of the lines by which players are ranked
+    double m_NumericValue = 0;      // the number in m_Value; only set for the total damage and for comparisons of pilots
     WINGMAN_NAME m_RelatedWingman = WINGMAN_NAME::_MAX;
 };
 
@@ -37,7 +37,7 @@ public:
     void SetCurCampaignAndLevel(CampaignFaction campaign, const std::string& levelID);
     void SetCampaignForStatistics(CampaignFaction campaign) { m_CurCampaignFaction = campaign; }
 
-    // ---- a level. Times are seconds, weapons and victims the numbers of their records.
+    // ---- a level. Times are in seconds. Weapons and victims are given by their StatisticsHash.
     void RegisterAircraftFlight(const std::string& aircraftGUID);
     void RegisterMultiplayerSession();
     /// Called when a level was won. Records the difficulty, and unlocks the next level.
@@ -91,7 +91,7 @@ private:
     void AwardAchievements();
 
     bool m_IsInitialized = false;
-    CampaignFaction statisticsCampaign = CampaignFaction::ALLIES;       // whose statistics are counted
+    CampaignFaction statisticsCampaign = CampaignFaction::ALLIES;       // the side whose statistics GlobalStatisticsData returns
     CampaignFaction m_CurCampaignFaction = CampaignFaction::ALLIES;     // of the last level that was played
     std::string m_CurLevelID;
     std::deque<double> m_KillQueue;                                     // times of the latest kills

@@ -50,7 +50,7 @@ bool IsFinished(const LevelSaveData& level) { return level.curHighestDifficulty 
 bool IsHardEnough(const LevelSaveData& level) { return level.curHighestDifficulty > GameDifficulty::EASY; }
 bool IsSolved(const LevelSaveData& level) { return level.missionObjectiveSolved; }
 
-/// Counts the levels that pass a test, except prologue and outro. An achievement needs those two as well, but they are no progress.
+/// Counts the levels that pass a test, except prologue and outro. An achievement needs both, but its progress does not count them.
 int CountLevels(const Levels& levels, const CampaignData* campaign, Test test) {
     return int(std::ranges::count_if(levels, [&](const LevelSaveData& level) {
         const bool isFrame = campaign && (campaign->prologueLevelID == level.levelIdentity || campaign->outroLevelID == level.levelIdentity);

@@ -24,7 +24,7 @@ struct Chosen {
     double value = 0;
 };
 
-/// The first entry that beats `start` and all others, among those that are admitted.
+/// Returns the admitted entry whose value beats all others. Its key is empty if none beats `start`.
 template<class Key, class Value, class Beats, class Admits>
 Chosen<Key> Choose(const StatisticsData::Map<Key, Value>& map, double start, Beats beats, Admits admits) {
     Chosen<Key> best;
@@ -47,10 +47,10 @@ std::string Digits(double seconds, double unit, double round) {
 
 std::string MinutesAndSeconds(double seconds, double none) { return seconds == none ? "-:-" : Digits(seconds, 60, 60) + ":" + Digits(seconds, 1, 60); }
 
-/// A record's name without the rank and the side that authors put behind it: TwinGun_3, Dart_Allies.
+/// Returns a record's name without the rank or side behind it: "TwinGun" for TwinGun_3, "Dart" for Dart_Allies.
 std::string_view Family(std::string_view name) { return name.substr(0, name.find('_')); }
 
-/// What authors call a SupportBomber is a "Support Bomber" to a player.
+/// Returns a record's name in separate words: "Support Bomber" for SupportBomber.
 std::string InWords(std::string_view name) {
     std::string words;
     for (const char letter : name) {
@@ -71,7 +71,7 @@ struct LineWriter {
     StatisticsContainer& line;
 
     std::string Name(const std::string& key) const { return Language::Get(key) + afterName; }
-    /// What players call a record, or nothing.
+    /// Returns what players call a record, or an empty text. `key` is how the keys of such texts begin.
     static std::string TextOf(std::string key, std::string_view name) {
         for (const char letter : Family(name)) key += char(std::toupper(static_cast<unsigned char>(letter)));
         const std::string text = Language::Get(key);
@@ -84,14 +84,14 @@ struct LineWriter {
         const std::string text = TextOf("T_AIRCRAFT_", name);
         return text.empty() ? InWords(Family(name)) : text;
     }
-    /// Only guns have names of their own. All other weapons belong to skills.
+    /// Returns what players call a weapon. Only guns have names of their own. All other weapons belong to skills.
     std::string WeaponName(int hash) const {
         const std::string name = RecordOf(hash);
         if (name == "NONE") return "-";
         const std::string text = TextOf("T_WEAPON_", name);
         return text.empty() ? Language::Get("T_WEAPON_OF_SKILL") : text;
     }
-    /// Adds up the upgrades of each gun, which are weapons of their own. What skills and collisions do stays apart.
+    /// Adds up the upgrades of each gun, which are weapons of their own. What has no record, such as collisions, stays apart.
     template<class Value>
     StatisticsData::Map<int, Value> Guns(const StatisticsData::Map<int, Value>& weapons) const {
         std::map<std::string, int> firstSteps;
@@ -124,7 +124,7 @@ struct LineWriter {
 
     std::string Record(const Chosen<int>& best) const { return fmt::format("{} ({})", RecordName(best.key.value_or(0)), Whole(best.value)); }
 
-    /// Only the allies repair. The axis heals itself by draining life.
+    /// Names the best kind of healing. Only the allies repair; the axis heals itself by draining life.
     std::string Heal(const Chosen<HealInfoType>& best) const {
         const char* const skills[] = {"T_SKILL_REPAIR", campaign == CampaignFaction::AXIS ? "T_SKILL_LIFE_DRAIN" : "T_SKILL_REPAIR_ALL"};
         return fmt::format("{} ({})", best.key ? Language::Get(skills[std::size_t(*best.key)]) : "-", Whole(best.value));
@@ -139,7 +139,7 @@ struct LineWriter {
         return fmt::format("{} - {} ({}x)", level->ChapterNumber, level->LevelNumber, Whole(best.value));
     }
 
-    /// Of equals, the last. The credits do not count: they are a level, but not on the map.
+    /// Returns the level that was played most; of equals, the last. The credits, a level that is not on the map, do not count.
     Chosen<std::string> MostPlayed() const {
         Ref profile = UserProfileController::Instance();
         const std::string credits = profile ? profile->GetOutroID(campaign) : "";

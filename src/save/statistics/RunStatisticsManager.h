@@ -42,7 +42,7 @@ public:
     void IncreaseValue(Values value, int amount);
 
     engine::Event<RunStatisticsManager*> OnScoreChanged, OnCollectedMedalsChanged, OnKilledEnemiesChanged;
-    engine::Event<> onEnemyPlaneShotDownByPlayer;       // for each one
+    engine::Event<> onEnemyPlaneShotDownByPlayer;       // raised for each plane
 
     // ---- reports. Records may be null.
     /// Called before the victim loses health. A critical hit becomes a normal one if the last was less than half a second ago.

@@ -114,7 +114,7 @@ DisplayInfoLabel* ScoreCalculator::AddBonusScore(int points, Vec3 startPosition,
     return shown.Get();
 }
 
-// ---- a frame
+// ---- every frame
 
 void ScoreCalculator::Tick() {
     const float step = VaskTime::gameUITimeInfo.deltaTime;
@@ -128,7 +128,7 @@ void ScoreCalculator::Tick() {
     if (!bonusScoreQueue.empty()) UpdateBonusQueue(step);
 }
 
-// The label grows a little too large, and then settles.
+// Lets the label grow a little too large, and then settle.
 void ScoreCalculator::UpdateMultiplierLabel(float step) {
     using enum LabelState;
     if (!multiplierLabel || multiplierLabelShowState == Hidden) return;

@@ -48,7 +48,7 @@ public:
     std::optional<SaveDataContainer> Deserialize(std::string_view bytes) const override;
 };
 
-/// "saveData.dat" in the data folder.
+/// Reads and writes "saveData.dat" in the data folder.
 class DefaultSaveDataIO final : public ISaveDataIOHandler {
 public:
     void Create(const std::function<void()>& onFinished) override { onFinished(); }
@@ -70,7 +70,7 @@ public:
 
     // Nothing happens before it is ready.
     void RequestSave();
-    /// What cannot be read leaves the container as it is.
+    /// Leaves the container as it is if there is no save, or a damaged one.
     void RequestLoad();
 
 private:

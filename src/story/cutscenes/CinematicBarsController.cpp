@@ -35,7 +35,7 @@ void CinematicBarsController::InitializeController() {
     SetHeight(0);
 }
 
-// Half the height of the bar's parent, and a little more so that no gap is left.
+// Returns half the height of the bar's parent, and a little more so that no gap is left.
 static float CoveringHeight(const Ref<engine::RectTransform>& bar) {
     const engine::RectTransform* screen = bar ? bar->Parent() : nullptr;
     return screen ? screen->Height() / 2 + 10 : 0;
@@ -55,7 +55,7 @@ void CinematicBarsController::SetHeight(float newHeight) {
 
 // ---- coming and going
 
-// A scene that is skipped stays covered, whatever it asks of the bars.
+// Whether the bars cover a skip. Then they stay closed, whatever the skipped cutscene asks of them.
 bool CinematicBarsController::CoversSkip() const {
     Ref skip = SkipHandler::Instance();
     return skip && skip->m_SkippingStarted && (fullCover || CurrentlyFullyCovering());

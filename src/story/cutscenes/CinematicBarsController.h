@@ -14,8 +14,8 @@ class RectTransform;
 
 namespace Vask {
 
-/// Two black bars, from above and from below, that frame a scene of the story or meet to cover the battle. While they are
-/// there the HUD is away, the glass shows no cracks, no skill works and no pilot shouts.
+/// Two black bars, from above and from below, that frame a cutscene or meet to cover the battle. While they are there, the HUD
+/// and the cracks in the screen's glass are hidden, no skill works and no pilot shouts.
 class CinematicBarsController : public Component {
 public:
     Ref<engine::RectTransform> upperBar;        // both are as wide as the screen
@@ -28,7 +28,7 @@ public:
     /// Called once per level.
     void InitializeController();
 
-    /// Moves the bars in within a second, once the HUD has left. `skippingAllowed`: the scene may be skipped.
+    /// Moves the bars in within a second, once the HUD has left. `skippingAllowed`: the cutscene may be skipped.
     void ShowBars(bool skippingAllowed);
     /// Moves the bars out, `delayedFrames` later. A running skip ends now, even without `endSkipping`.
     void HideBars(bool restorePreviousHUD, bool endSkipping, int delayedFrames);
@@ -40,12 +40,12 @@ public:
     void ShowScreen();
 
     CinematicBarState GetCurrentBarState() const { return currentBarState; }
-    /// Whether a scene of the story is shown.
+    /// Whether a cutscene is shown.
     bool CurrentlyActive() const { return currentBarState == CinematicBarState::SHOWN || CurrentlyCovering(); }
     /// Whether the bars move, or hide all of the battle.
     bool CurrentlyCovering() const;
     bool CurrentlyFullyCovering() const { return currentBarState == CinematicBarState::COVERING; }
-    /// The height of each bar in a scene of the story, in canvas units.
+    /// The height of each bar in a cutscene, in canvas units.
     float GetBarHeight() const { return barHeight; }
 
     void Tick() override;
@@ -71,7 +71,7 @@ private:
 
     bool holdsBlocks = false;
     engine::Block skills;
-    float currentGlassCrackAlpha = 1;           // before the bars came
+    float currentGlassCrackAlpha = 1;           // the cracks' alpha before the bars came
     std::vector<ButtonGroup> currentOpenButtonGroups;
     std::vector<TopDisplayGroup> currentOpenDisplayGroups;
 };

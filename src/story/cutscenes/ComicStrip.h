@@ -14,7 +14,7 @@ namespace Vask {
 /// A page of a comic. Its panels are unseen until the level shows them.
 class ComicStrip : public Component {
 public:
-    Ref<engine::Animator> comicAnimator;        // may be missing; it begins with the first panel
+    Ref<engine::Animator> comicAnimator;        // may be null; begins to play with the first panel
     std::vector<Ref<engine::SpriteRenderer>> comicSprites;
     Color invisibleColor{1, 1, 1, 0};
     Color visibleColor{1, 1, 1, 1};

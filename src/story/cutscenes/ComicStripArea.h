@@ -35,7 +35,7 @@ public:
     /// Shows the light alone over the battle, for what a boss has dropped.
     void ShowHole(bool show, float scaleFactor);
 
-    /// The panel that is shown, else the whole area.
+    /// Returns the current panel, or the whole area without one.
     SceneObject* GetActiveComicTransform() const;
     int GetActiveComicIndex() const { return currentActiveSpriteIndex; }
 

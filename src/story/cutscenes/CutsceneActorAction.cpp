@@ -90,7 +90,8 @@ Routine CutsceneActorAction::UpdateColors() {
 
 // ---- out of the fight
 
-// Runs on the WingmanManager, because the change outlasts the stage. A unit that has died meanwhile has no altitude.
+// Moves a unit to another altitude. The change runs on the WingmanManager, because it outlasts the stage. A unit that has died
+// meanwhile has no altitude.
 static void BringToAltitude(VaskModularUnit& unit, ALTITUDE* altitude) {
     if (!altitude || !unit.altitude || unit.altitude == altitude) return;
     WingmanManager::Instance()->Start(WingmanManager::LayerChangeRoutine(altitude, &unit));

@@ -18,7 +18,7 @@ class VaskModularUnit;
 struct ALTITUDE;
 struct EventData_Cutscene;
 
-/// On an anchor of a cutscene: looks after the actor that hangs there. The clip asks it for actions by setting flags.
+/// Controls the actor on an anchor of a cutscene. The clip asks for actions by setting flags.
 class CutsceneActorAction : public Component {
 public:
     // ---- flags that clips set

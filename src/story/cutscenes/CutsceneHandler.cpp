@@ -32,7 +32,7 @@ FIELDS(CutsceneActor, void, actorAnchorTransform, actorObject, actorAircraftID, 
 FIELDS(CutsceneHandler, Component, thisAnimator, cutsceneActors, cutsceneCampaign, stageSizeMax, stageColor, stageSpriteRenderer,
        dummySpriteDefault, tempActorSlots)
 
-// The event's lists may be shorter than its cast.
+// Returns an entry of one of the event's lists, or `usual` if the list is too short for it.
 template<class List>
 static typename List::value_type EntryOr(const List& list, std::size_t index, typename List::value_type usual) {
     return index < list.size() ? list[index] : usual;

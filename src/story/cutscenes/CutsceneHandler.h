@@ -31,7 +31,7 @@ struct CutsceneActor {
     Guid<AircraftData> actorAircraftID = "None";
     ActorType actorType = ActorType::GAMEOBJECT;
     float actorScaleFactor = 1;                 // for a GAMEOBJECT
-    bool willBeEnemy = false;                   // it attacks when the scene is over
+    bool willBeEnemy = false;                   // it attacks when the cutscene is over
     std::shared_ptr<SpawnUnitData> enemyData;
     Ref<CutsceneActorAction> actorActionReference;      // null while the slot has no actor
 
@@ -79,7 +79,7 @@ public:
     void StopCutscene();
     void Reset();
 
-    /// Returns the place in the event's lists that is about the slot with this index, or -1 if there is none.
+    /// Returns the index in the event's lists at which the event replaces the actor of this slot, or -1 if it does not.
     static int GetModificationNr(int actorId, const EventData_Cutscene& data);
     /// Returns the anchor of the slot with this index, and keeps it as lastFocusActor. Null when there is none.
     SceneObject* FocusActor(int actorId);

@@ -215,7 +215,7 @@ Routine SkipHandler::ResetGlobalTimeScale() {
     OnResetSkipping();
 }
 
-// A level may be left in the middle of a skip, but clocks, vibration and the mixer go on after it.
+// Restores time, vibration and sound if the level is left in the middle of a skip.
 void SkipHandler::OnTeardown() {
     if (Ref global = GlobalController::Instance(); global && currentSkippingState != SkippingState::OFF) global->ResetGlobalTimeScale();
     if (m_SkippingStarted) {

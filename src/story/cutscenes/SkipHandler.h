@@ -12,13 +12,13 @@ namespace Vask {
 class PlayerAircraft;
 class Wingman;
 
-/// Lets the first player skip a scene of the story: one press asks, a second one skips. The bars close, the squad is
-/// out of harm's way, and the level races on unseen until the scene's own end calls EndSkipping.
+/// Lets the first player skip a cutscene: one press shows the prompt, a second one skips. The bars close, nothing can hurt the
+/// squad, and the level races on unseen until the cutscene's own end calls EndSkipping.
 class SkipHandler : public Singleton<SkipHandler> {
 public:
     SkippingState currentSkippingState = SkippingState::OFF;
     bool m_SkippingStarted = false;         // a skip has begun: the timeline and the dialogues do not wait
-    bool m_skippingAllowed = false;         // the scene may be skipped now
+    bool m_skippingAllowed = false;         // the cutscene may be skipped now
     bool m_ShowSkippingText = false;        // the player is asked: the next press skips
     bool levelPreviewSkipBool = false;      // the way to a boss is skipped; EndSkipping does nothing until that is over
     engine::Event<> OnResetSkipping;        // a skip has ended, and time runs as before
@@ -61,7 +61,7 @@ private:
     bool fadesSound = false;
     std::vector<Ref<PlayerAircraft>> playerAircrafts;       // those that are safe during the skip
     std::vector<Ref<Wingman>> allWingmen;
-    engine::Blocks safety;                      // holds BE_HURT and BE_TOUCHED of them all
+    engine::Blocks safety;                      // keeps all of them from being hurt or touched
 };
 
 } // namespace Vask

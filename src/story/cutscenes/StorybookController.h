@@ -18,8 +18,8 @@ namespace Vask {
 
 class StorybookObject;
 
-/// Reads a storybook aloud, caption by caption, while its pictures move. Two presses skip it; at its end one leads on to
-/// the main menu.
+/// Reads a storybook aloud, caption by caption, while its pictures move. Two presses skip it; at its end a single press leads
+/// on to the main menu.
 class StorybookController : public Component {
 public:
     Ref<SceneObject> storyPrefabAnchor;

@@ -8,7 +8,7 @@
 
 namespace Vask {
 
-/// At the top of a storybook's template: what is said and heard to its pictures. Times are seconds.
+/// The texts and sounds of a storybook. Belongs on the top object of its template. Times are seconds.
 class StorybookObject : public Component {
 public:
     CampaignFaction campaign = CampaignFaction::ALLIES;

@@ -69,7 +69,7 @@ Boss* BossOf(CharacterIdentity who) {
     return bosses.empty() ? nullptr : bosses.front().Get();
 }
 
-/// Gerold is Cedric's other self, and speaks in his place while Cedric's hindrance is active.
+/// Whether this is Cedric while his hindrance is active: then his other self, Gerold, speaks in his place.
 bool IsGerold(CharacterIdentity who) {
     const Wingman* cedric = who == CharacterIdentity::AXIS_CEDRIC_WENDEL ? CockpitOf(who) : nullptr;
     return cedric && cedric->hindrance && cedric->hindrance->GetIsActive();
@@ -163,7 +163,7 @@ void DialogueBox::ShowNextDialogue(bool instant, bool first) {
 }
 
 void DialogueBox::EndLine() {
-    // Drops all other lines, because a skip may be over in two frames.
+    // Drops all other lines, too. To end one in each frame would be too slow, because a skip may be over in two frames.
     if (IsSkippedUnseen()) dialogueElements.erase(dialogueElements.begin() + 1, dialogueElements.end());
     if (dialogueElements.size() > 1) {
         dialogueElements.pop_front();

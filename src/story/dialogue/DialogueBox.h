@@ -23,8 +23,8 @@ namespace Vask {
 class CharacterData;
 class DialoguePortraitObject;
 
-/// Where people talk during a level. It slides in with a face and a line, shows what else has queued up in the same place,
-/// and slides out. Only lines for which the EventDataPreloader has made a text can be read.
+/// Where people talk during a level. It slides in with a face and a line, shows the other lines of its queue one by one, and
+/// slides out. Only lines for which the EventDataPreloader has made a text can be read.
 class DialogueBox : public Component, public ILocalized {
 public:
     /// How a line is said.

@@ -86,7 +86,7 @@ void DialoguePortraitObject::Tick() {
 }
 
 void DialoguePortraitObject::Nod(bool isDown, float step) {
-    constexpr float depth = 4, speed = 40;      // units of the canvas
+    constexpr float depth = 4, speed = 40;      // canvas units, and canvas units a second
     const float before = std::exchange(nod, engine::MoveTowards(nod, isDown ? depth : 0, speed * step));
     engine::RectTransform& head = portraitImage->Rectangle();
     if (nod != before) head.SetAnchoredPosition(head.AnchoredPosition() + Vec2(0, before - nod));

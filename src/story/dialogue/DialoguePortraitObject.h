@@ -41,7 +41,7 @@ public:
 
     void Tick() override;
 
-    /// Lets authors write `faces: portraits/dorran` in place of all expressions. They are made of that sprite and of those with _talk,
+    /// Replaces `faces: portraits/dorran` in a template by all expressions. They are made of that sprite and of those with _talk,
     /// _blink, _angry and _glow behind its name.
     static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 

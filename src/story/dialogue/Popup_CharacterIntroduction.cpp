@@ -24,7 +24,7 @@ namespace Vask {
 
 FIELDS(Popup_CharacterIntroduction, Popup)
 
-/// "D. Quill". A single word stays as it is, and so does a Japanese name, which ends with its title.
+/// Returns a name like "D. Quill". A single word stays as it is, and so does a Japanese name, which ends with its title.
 static std::string InitialAndSurname(std::string_view name) {
     const std::size_t blank = name.find(' ');
     if (blank == name.npos || PlayerLanguage() == Languages::JAPANESE) return std::string(name);
@@ -119,7 +119,7 @@ void Popup_CharacterIntroduction::OnFullyOpened() {
 
 // ---- the file
 
-// A pause stops the file, unless it was opened in that pause.
+// Returns the clock by which the file moves. A pause stops the file, unless it was opened in that pause.
 static const VaskTimeInformation& ClockOfFile() {
     if (VaskTime::isPaused) return VaskTime::generalUITimeInfo;
     return VaskTime::gameUITimeInfo;

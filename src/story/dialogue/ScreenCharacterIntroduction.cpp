@@ -60,7 +60,7 @@ void ScreenCharacterIntroduction::InitializeScreen() {
 // ---- set-up
 
 std::array<std::string, 2> ScreenCharacterIntroduction::SplitName(std::string name, int splitIndex, int extraSpaces) {
-    constexpr std::string_view dot = "・";      // parts foreign names in Japanese
+    constexpr std::string_view dot = "・";      // stands between the words of foreign names in Japanese
     for (std::size_t at; (at = name.find(dot)) != name.npos;) name.erase(at + 1, dot.size() - 1)[at] = ' ';
     std::size_t split = name.npos;
     int words = 0;
@@ -128,7 +128,7 @@ void ScreenCharacterIntroduction::SetupSpotlight(const EventData_CharacterIntrod
     for (const auto& [particles, speed] : spotlightFxSystems) particles->sortingLayer = LayerManager::GetSortingLayerID(layer, RelativeSorting::BOTTOM);
 }
 
-// ---- the scene
+// ---- the introduction
 
 void ScreenCharacterIntroduction::Show() {
     StopAll();

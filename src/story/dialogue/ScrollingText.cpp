@@ -92,7 +92,7 @@ void ScrollingText::ResetScrolling(bool stopScrolling) {
 
 void ScrollingText::Tick() {
     if (!isActive) return;
-    // The text lies over the black bars, so it ends when they have covered a skipped scene.
+    // The text lies over the black bars, so it ends when they have covered a skipped cutscene.
     if (SkipHandler::IsSkippingActive(true)) scrollTimer = std::max(scrollTimer, scrollDuration);
     if (scrollTimer > scrollDuration) isActive = false;
     else scrollBox->SetAnchoredPosition(engine::Lerp(initialPosition, targetPosition, scrollTimer / scrollDuration));

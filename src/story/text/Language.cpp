@@ -18,7 +18,7 @@ struct Texts {
 };
 engine::Static<Texts> texts;
 
-// After a backslash: another one, n, t, or u with the four hexadecimal digits of a UTF-16 unit.
+// Resolves escapes: a backslash before another one, n, t, or u with the four hexadecimal digits of a UTF-16 unit.
 std::string ResolveEscapes(std::string_view value) {
     std::string text;
     for (std::size_t i = 0; i < value.size(); ++i) {
@@ -45,7 +45,7 @@ std::string ResolveEscapes(std::string_view value) {
     return text;
 }
 
-// "KEY" = "Text", whatever stands around the quotes. The last quote ends the text, which may have others.
+// Adds the text of a line "KEY" = "Text", whatever stands around the quotes. The last quote ends the text, which may have others.
 void ReadLine(std::string_view line) {
     std::size_t quotes[4];
     std::size_t at = 0;

@@ -19,14 +19,14 @@ public:
     /// None before the first load.
     static const std::optional<Locale>& GetCurrentLocale();
 
-    /// The key itself when it has no text.
+    /// Returns the key's text, or the key itself when it has none.
     static std::string Get(std::string_view key);
     /// Replaces names in braces by their values, one after the other: with `{{"COUNT", "10"}}`, "{COUNT}" becomes "10".
     static std::string GetStringWithParams(std::string_view key,
                                            std::initializer_list<std::pair<std::string_view, std::string_view>> params);
 };
 
-/// What shows a translated text, and takes it anew when the language has changed.
+/// Shows translated texts, and shows them anew when the language has changed.
 class ILocalized {
 public:
     virtual ~ILocalized() = default;

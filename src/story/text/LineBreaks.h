@@ -19,7 +19,7 @@ std::u16string_view GetLineBreakRulesForbidden(Languages language);
 /// Returns where the next line begins when the character at `overflow` is one too many. Always behind `lineStart`.
 std::size_t CheckLineBreakRules(std::u16string_view text, Languages language, std::size_t overflow, std::size_t lineStart);
 
-/// The text with line feeds. Lines after the first take one character more, and a blank at a break is dropped.
+/// Returns the text with line feeds. Lines after the first take one character more, and a blank at a break is dropped.
 std::string Insert(std::string_view text, int charactersPerLine, Languages language);
 
 } // namespace Vask::LineBreaks

@@ -25,7 +25,7 @@ private:
     std::string m_Localizingtmp;        // the key
 };
 
-/// Several texts in a row.
+/// Fills a text with several translated ones in a row.
 class MassLocalizer : public Component, public ILocalized {
 public:
     Ref<engine::Text> m_TextField;

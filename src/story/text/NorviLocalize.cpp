@@ -15,7 +15,7 @@ void NorviLocalize::OnCreate() {
     if (labelText) labelText->text.clear();
 }
 
-// While it was switched off, another language may have been chosen.
+// Shows the text anew if the language has changed while the object was inactive.
 void NorviLocalize::OnActivated() {
     if (shownLocale && shownLocale != Language::GetCurrentLocale()) SetMakro();
 }

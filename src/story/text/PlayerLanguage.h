@@ -7,7 +7,7 @@
 
 namespace Vask {
 
-/// As the options have it; none while no profile is selected.
+/// Returns the language in the options, or nothing while no profile is selected.
 inline std::optional<Languages> PlayerLanguage() {
     const OptionsValueContainer* options = CurrentOptions();
     return options ? std::optional(options->internalLanguae) : std::nullopt;

@@ -62,7 +62,7 @@ public:
     /// Lays the text out as in `original`, except for what `adjustment` overwrites. `adjustment` may be null.
     static void AdjustText(engine::Text& text, const TextAdjustmentData* adjustment, const TextAdjustmentData& original,
                            const engine::ContentSizeFitter* contentSizeFitter = nullptr, NorviContentSizeFitter* hgContentFitter = nullptr);
-    /// A text that has line feeds already stays as it is.
+    /// Breaks lines by counting characters. A text that has line feeds already stays as it is.
     static void UpdateLinebreakText(engine::Text& text, const TextAdjustmentData& adjustment);
     /// The size of the nearest parent that has a width of its own.
     static Vec2 GetParentSize(const SceneObject& child);

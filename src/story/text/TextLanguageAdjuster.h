@@ -18,7 +18,7 @@ public:
     void AdjustText(bool forced, bool replaceCurrentLineBreaks);
     void UpdateAdjustText(engine::Text* updatedComponent, bool forced, bool replaceCurrentLineBreaks);
 
-    /// For the player's language. Null where the text stays as it is made.
+    /// Returns the layout for the player's language, or null if the text has none for it.
     const TextAdjustmentData* GetAdjustmentDataByLanguage() const;
     const TextAdjustmentData* GetAdjustmentData(Languages language) const;
     /// Returns the layout that a text has now.

@@ -19,7 +19,7 @@ public:
 
     /// Takes what the text says now, and hides it.
     void Initialize();
-    /// In characters, with those of tags.
+    /// Returns the number of characters, including those of tags.
     std::size_t Length() const { return originalText.size(); }
     /// Shows the first `index` characters.
     void WriteText(std::size_t index);
