@@ -7,7 +7,8 @@
 
 namespace Vask {
 
-/// Remembers where its object has been in the last two seconds, so that others can aim where it was or will be.
+/// Remembers where its object has been in the last two seconds, so that others can aim where it was or will be. The positions
+/// are saved at intervals, as save points.
 class DirectionTracker : public Component {
 public:
     static constexpr int savePoints = GameConstants::Enemies::DIRECTION_STORAGE_SIZE;

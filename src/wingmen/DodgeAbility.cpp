@@ -34,7 +34,7 @@ void DodgeAbility::Intitialize(VaskModularUnit& protectedUnit, VaskTimeInformati
     colliderHandler->InitializeOneCollider(ColliderType::AIRCRAFT, Vec2(0), radius * 2, {}, nullptr, this, {}, true);
 }
 
-// ---- what comes close
+// ---- detecting shots
 
 void DodgeAbility::CollisionDetected(Collider&, Collider& otherCollider) {
     const Ref<IHasColliderHandler> other = otherCollider.colliderHandler->colliderObject;
@@ -47,7 +47,7 @@ void DodgeAbility::CollisionDetected(Collider&, Collider& otherCollider) {
         StartDodge();
         return;
     }
-    // The sensor rests, otherwise the same shot would get a new chance in every frame.
+    // Switches the sensor off for a while, otherwise the unit would try to dodge the same shot again in every frame.
     colliderHandler->DisableAllColliders(false);
     multipleCheckDelay = 1;
     missedChance = dodgingChance;

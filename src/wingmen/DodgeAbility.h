@@ -46,16 +46,16 @@ private:
     engine::Block safety;                       // makes the unit untouchable during a dodge
     bool isFearless = false;                    // true for players: no evasion, only back to level flight
     bool showsEffect = false;
-    bool dangerDetected = false;                // a shot has come close; forgotten in every frame of a pause
+    bool dangerDetected = false;                // a shot has come close; reset in every frame between two tilts
     float multipleCheckDelay = 0;               // seconds until the sensor is switched on again
-    float missedChance = 0;                     // the chance with which it failed to dodge; a higher one ends the delay
+    float missedChance = 0;                     // dodgingChance at the last failed try; a higher one ends the delay
 
-    float tiltTimer = 0;                        // seconds in this move
+    float tiltTimer = 0;                        // seconds since the current move or pause began
     float dodgeDuration = 0;
     float maxTilt = 0;                          // degrees
     float tiltStartAngle = 0;
     float currentTilt = 0;                      // degrees that the dodge has added to the unit
-    float newScalingFactor = 1;                 // by which the dodge has enlarged the unit
+    float newScalingFactor = 1;                 // factor by which the dodge has enlarged the unit
     bool firstTilt = false;
     bool dodgeLeft = false;
     int maxDodgeCounter = 0;                    // tilts of this dodge so far

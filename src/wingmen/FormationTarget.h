@@ -12,7 +12,7 @@ class FormationTarget : public engine::Living {
 public:
     using Candidates = std::vector<Ref<IHasHealthHandler>>;
 
-    FormationTarget() = default;        // nobody yet
+    FormationTarget() = default;        // has no target yet
     /// Prefers `target`, then the others in random order, and the leader when nobody else is left.
     FormationTarget(IHasHealthHandler* target, Candidates others, IHasHealthHandler* leader);
     /// Prefers the candidates in this order, or in a new random order in every frame.

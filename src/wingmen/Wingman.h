@@ -35,9 +35,9 @@ public:
 
     // ---- in the formation
     int wingmanIndex = 0;                       // slot of its skill effects: computer pilots count up from 0, players down from 3
-    Ref<SceneObject> anchor;                    // its place, or null
-    float scaleFactor = 1;                      // by which its place changes its size
-    bool PerformingLayerChange = false;         // it is on its way to another altitude
+    Ref<SceneObject> anchor;                    // its place in the formation, or null
+    float scaleFactor = 1;                      // factor by which the aircraft is resized for its place
+    bool PerformingLayerChange = false;         // true while its size changes, as on the way to another altitude
     /// Resizes the sensor for dodging, too.
     void ResizeColliders(float factor) override;
 
@@ -48,8 +48,8 @@ public:
     void AddDodgeAbility(float chance, bool isFearless);
     /// Adds a renderer with the outline of this kind of aircraft. Returns null if it has no outline.
     engine::SpriteRenderer* MakeOutline(const char* name, Color color);
-    Ref<engine::SpriteRenderer> outline;        // of a computer pilot; shows while the leader is a ghost
-    Ref<NPCAircraftInfoHUD> wingmanHealthBar;   // of a computer pilot; shows after every hit
+    Ref<engine::SpriteRenderer> outline;        // null for players; shows while the leader is a ghost
+    Ref<NPCAircraftInfoHUD> wingmanHealthBar;   // null for players; shows after every hit
 
     // ---- death and return
     int revivals = 0;                           // how often it has begun a new life
@@ -59,12 +59,13 @@ public:
 
     void OnDeath(int forcedDeathType) override;
     /// Brings the aircraft back with full health, unless it is on its way already. For three seconds it blinks, and cannot be
-    /// touched or hurt. The same goes for the wingmen of a leader.
+    /// touched or hurt. If it is the leader, the same goes for its wingmen.
     void ReviveThisWingman(bool playWelcomeSound);
 
     void UpdateMe() override;
 
-    // ---- the curse. At ten points the pilot seems to die, and their ghost attacks the squad. When it is gone, the pilot dies.
+    // ---- the curse. When ghostCourseCounter reaches ten, the pilot seems to die, and their ghost attacks the squad. When the
+    // ghost is gone, the pilot dies.
     int ghostCourseCounter = 0;
     bool isGhostified = false;                  // a ghost has taken its place
     void IncreaseGhostCounter(int value, VaskModularUnit* unit) override;
@@ -75,14 +76,14 @@ public:
     // ---- power-ups: weapons or turrets rise by one level
     void UpgradeWeapons();
     void UpgradeSpecials();
-    // These show a picture over the aircraft: of a pilot who comes back, or of a new weapon, if it has one.
+    // These show an icon over the aircraft: of a pilot who comes back, or of a new weapon, if the weapon has one.
     void SpawnWingmanPowerUpDisplay(WINGMAN_NAME name) const;
     void ShowRespawnPicture(WINGMAN_NAME name) const { SpawnWingmanPowerUpDisplay(name); }
     void SpawnCollectEffect(PowerupType powerupType, Ref<engine::Sprite> powerupSprite) const;
     /// Returns an empty display over the aircraft, or null if there is none.
     DisplayPowerupOrganizer* ShowDisplayPowerup() const;
 
-    // ---- effects. Requests for the outline are counted: it shows as long as one is left.
+    // ---- effects. The outline shows until as many calls have switched it off as on.
     void ToggleOutlineEffect(bool show);
     void ToggleDodgeEffect(bool show);
 
@@ -133,15 +134,15 @@ private:
 
     RespawnState respawnState = RespawnState::None;
     float respawnTimer = 0;                     // seconds of blinking
-    std::vector<Ref<Wingman>> respawningWingmen;        // a leader with its wingmen, or one alone
-    engine::Blocks respawnSafety;               // protects them
-    bool blocksExecution = false;               // the timeline waits for it
+    std::vector<Ref<Wingman>> respawningWingmen;        // the leader with its wingmen, or this aircraft alone
+    engine::Blocks respawnSafety;               // protects respawningWingmen
+    bool blocksExecution = false;               // the timeline waits until the respawn is over
 
     GhostState ghostState = GhostState::Struck;
     float ghostTimer = 0;                       // seconds in this state
     Ref<VaskModularUnit> ghostifier;            // the unit that has cursed the pilot
     Ref<Aircraft> ghost;
-    WingmanChanges curse, ghostPause, ghostSafety;      // until the curse ends; until the ghost moves; until it has room
+    WingmanChanges curse, ghostPause, ghostSafety;      // undone when the curse ends, the ghost moves, the ghost has room
     bool diesForGood = false;                   // the last player, without a life left, leaves no ghost
     bool awaitsSilentDeath = false;             // dies once it is no longer immortal
 
@@ -153,7 +154,7 @@ private:
     bool slowFreezeActive = false;
     float slowFreezeDuration = 0;               // seconds left
     float slowFreezeTickTimer = 0;
-    Vec2 previousPosition{0};                   // at the last tick
+    Vec2 previousPosition{0};                   // where the aircraft was at the last tick of the slow freeze
 };
 
 } // namespace Vask

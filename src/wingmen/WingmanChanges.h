@@ -14,9 +14,9 @@ class BaseMotionBehaviour;
 class WingmanChanges : public Changes {
 public:
     // ---- flight
-    /// Puts a motion before all others of the aircraft.
+    /// Lets the aircraft fly by this motion instead of its own.
     void Fly(Aircraft& aircraft, std::shared_ptr<BaseMotionBehaviour> motion);
-    /// Multiplies the speed of the aircraft's hovering within so many seconds, and its strength at once.
+    /// Multiplies the speed and the strength of the aircraft's hovering. The speed changes gradually, within `seconds`.
     void Tremble(Aircraft& aircraft, float speedFactor, float seconds, float strengthFactor = 1);
 
     // ---- weapons
@@ -29,7 +29,7 @@ public:
     /// Multiplies the maximum health. A respawn resets it, and Undo then leaves it alone.
     void MaximumHealth(Wingman& wingman, float factor);
     void CollideAs(Aircraft& aircraft, ColliderType type);
-    /// Fades a tint in within so many seconds. Tints of skills come before it.
+    /// Fades a tint in within `seconds`. Tints of skills override it.
     void Discolor(Aircraft& aircraft, Color color, float seconds);
     /// Dims the display of the player who flies this aircraft. Does nothing for a computer pilot.
     void DimPlayerDisplay(Wingman& wingman);

@@ -68,7 +68,8 @@ void WingmanManager::UpdateMe() {
 
 // ---- places
 
-// Returns 0 for the dead, and for pilots who have left the formation because of a hindrance.
+// Returns the radius of the aircraft at a place. Returns 0 if there is none, if it is dead, or if it has left the formation
+// because of a hindrance.
 float WingmanManager::CountedRadius(std::size_t place) const {
     const Wingman* wingman = activeWingmanAtPosition[place].Get();
     if (!wingman || wingman->GetCurrentHealth() <= 0) return 0;

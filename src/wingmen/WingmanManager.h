@@ -35,12 +35,12 @@ public:
 
     Ref<Wingman> leader;                                        // always a player's
     std::array<Ref<Wingman>, places> activeWingmanAtPosition;   // null where a place is free
-    std::array<Ref<SceneObject>, places> wingmanAnchor;         // their local positions are the places
+    std::array<Ref<SceneObject>, places> wingmanAnchor;         // their local positions are the places, from the leader
     Ref<SceneObject> puppeteerAnchor;                           // a fourth place, ahead of the leader
     std::vector<Ref<Wingman>> allNPCWingmen;                    // of this level, flying or not
     std::vector<Ref<Wingman>> deadWingmanAircrafts;             // players too, until they come back
     bool blockExecutionAtRespawn = true;                        // the timeline waits while a pilot comes back
-    float spreadOutDistance = 1;                                // units at the highest altitude
+    float spreadOutDistance = 1;                                // how far the formation spreads, in units at the highest altitude
     Ref<engine::ParticleSystem> layerChangeFX;                  // a copy of it plays while the formation climbs or dives
 
     ~WingmanManager() override;
@@ -55,7 +55,7 @@ public:
     int IntegrateWingmanInFormation(Wingman* newWingman, int atPosition);
     /// Frees the wingman's place. The aircraft flies on by itself, in its own size.
     void DeregisterWingman(Wingman* formerWingman);
-    int GetWingmanID(const Wingman* wingman) const;             // its place, or -1
+    int GetWingmanID(const Wingman* wingman) const;             // the wingman's place, or -1
     Wingman* GetWingman(int id) const { return activeWingmanAtPosition.at(std::size_t(id)).Get(); }
     SceneObject* GetWingmanAnchor(WINGMAN_NAME wingmanName) const;      // null for a pilot without a place
     bool AllNpcPositionsOccupied() const;
@@ -79,7 +79,7 @@ public:
 
     // ---- altitude. With `fastChange` aircraft visibly climb or dive, otherwise they only change their size.
     engine::Event<ALTITUDE*> onAltitudeChange;                  // of the formation
-    bool layerChangeActive = false;                             // an aircraft of the squad is on its way
+    bool layerChangeActive = false;                             // an aircraft changes its size, as on the way to another altitude
     ALTITUDE* FormationAltitude() const { return currentFormationAltitude; }
 
     /// Takes the whole formation to another altitude, and with `includeCamera` the camera as well.
@@ -93,8 +93,8 @@ public:
 
     bool IsControllledByPlayer(WINGMAN_NAME wingmanName) const;
     /// Lets a computer pilot join the formation, at its place (-1) or from a side of the view: 0 is above, then clockwise to 7.
-    /// Returns null if there is no room, no such pilot, or if it flies already. If a player flies this pilot, `forced` brings
-    /// the player back, but not while the last player dies.
+    /// Returns null if there is no room or no such pilot, or if the pilot flies already. If a player flies this pilot, `forced`
+    /// brings the player back, but not while the last player dies.
     Wingman* SpawnWingman(WINGMAN_NAME wingmanName, int spawnPositionID, bool forced, bool setSpawnHp);
     /// Brings back the computer pilot who has been dead for longest. Returns null if there is none, or no room.
     Wingman* RespawnWingman(Wingman* collectorWingman, bool showPicture);
@@ -108,12 +108,12 @@ public:
     void PlayerDied(PlayerAircraft* playerAircraft);
     void Revive(Wingman* wingman) { onWingmanRespawning(wingman); }
 
-    // ---- who is there
+    // ---- the pilots in the level
     std::vector<Player*> GetActivePlayers() const;
     std::vector<PlayerAircraft*> GetActivePlayerAircrafts() const;
     std::vector<PlayerAircraft*> GetLivingPlayers() const;
     int GetLivingPlayerCount() const { return int(GetLivingPlayers().size()); }
-    /// Returns nobody as long as there are extra lives.
+    /// Returns an empty list as long as there are extra lives.
     std::vector<PlayerAircraft*> GetDeadPlayers() const;
     /// Returns null if no player flies this pilot.
     PlayerAircraft* GetPlayerAircraft(WINGMAN_NAME name) const;
@@ -121,7 +121,7 @@ public:
     std::vector<Wingman*> GetLevelWingmen() const;
     /// Returns the computer pilots in the formation, and the leader last if asked for.
     std::vector<Wingman*> GetAllActiveWingmen(bool withPlayer) const;
-    /// Returns the living, first those in the formation, and the dead last if asked for.
+    /// Returns the living aircraft, first those in the formation, and the dead ones last if asked for.
     std::vector<Wingman*> GetGoodGuys(bool withDeadGuys, bool withoutGhosts) const;
     /// Returns whether the aircraft could move `way` units without ramming a friend.
     bool HasRoom(const Aircraft& aircraft, float way = 0) const;
@@ -138,26 +138,28 @@ public:
     FormationTarget* GetRandomNpcWingmanTarget() const;
     FormationTarget* GetSpecificWingmanTarget(WINGMAN_NAME name) const;
     FormationTarget* GetFirstPlayerTarget() const { return formationLeader.get(); }
-    /// Updates a target of the caller in every frame.
+    /// From now on, updates this target in every frame. The caller owns it.
     void AddFormationTargetToBeUpdated(FormationTarget* newTarget);
     /// Makes all enemies aim at these decoys. An empty list ends that.
     void SetDecoys(const FormationTarget::Candidates& newDecoys);
 
-    // ---- hindrances, of the pilot who has this kind
+    // ---- hindrances. The calls affect the pilot whose hindrance has this type.
     /// Activates the hindrance at the first call in a level, and ends it at later ones. Returns null if nobody has it.
     Hindrance* TriggerHindranceType(HINDRANCE_TYPE type, float ongoingChange);
     /// Only shows the hindrance, or ends it if it shows already.
     void TriggerHindranceTypeVisuals(HINDRANCE_TYPE type);
     void EndHindranceVisual(HINDRANCE_TYPE type);
-    /// Returns the living whose hindrance is active, or is not. Pilots without a hindrance are always among them.
+    /// Returns the living aircraft whose hindrance is active, or with false, not active. Those without a hindrance are always
+    /// among them.
     std::vector<Wingman*> GoodGuysWithHindrance(bool activeHindrance) const;
 
     // ---- ghosts. Every friendly aircraft has one, an enemy that waits until its pilot is cursed.
     void GenerateGhostAircraft(const AircraftData& record, Wingman& correspondingWingman);
     void PoolGhostProjectiles() const;
-    /// Returns null for a pilot without one.
+    /// Returns null for a pilot without a ghost.
     Aircraft* GhostOf(const Wingman* wingman) const;
-    /// Launches the pilot's ghost, as tough and as fast as the aircraft that has cursed the pilot. Returns null if it has none.
+    /// Launches the pilot's ghost, as tough and as fast as the aircraft that has cursed the pilot. Returns null if the pilot has
+    /// no ghost.
     Aircraft* ActivateGhost(Wingman& correspondingWingman, const VaskModularUnit* correspondingGhost);
     void TriggerGhostEffects() const;
     void ActivateGhostScreenEffect() const;
@@ -212,10 +214,10 @@ private:
     bool spreadOut = false;
 
     ALTITUDE* currentFormationAltitude = nullptr;
-    float scalingChange = -1;                                   // factor of the places in a change of altitude; -1 while there is none
+    float scalingChange = -1;                                   // factor of the current change of altitude; -1 if there is none
     float anchorScalingDuration = 0;
     float scalingTimer = 0;
-    std::array<Vec3, places + 1> lastAnchorLocalPosition;       // before the change; the last is the place ahead
+    std::array<Vec3, places + 1> lastAnchorLocalPosition;       // the places before the change; the last is puppeteerAnchor's
 
     Targets playerTargets, npcTargets, goodGuyTargets;
     std::unique_ptr<FormationTarget> formationLeader, randomTarget;

@@ -55,7 +55,7 @@ class Nose {
 public:
     Nose(float scaleChange, float duration) : direction(scaleChange < 1 ? 1.0f : -1.0f), hold(duration - tiltIn - tiltOut) {}
 
-    /// Degrees about x.
+    /// Returns the degrees about x at this time.
     float Tilt(float time, float amplitude) {
         if (!isTurned) top = direction * amplitude * Ease(time / tiltIn);
         isTurned |= time >= tiltIn;
@@ -65,7 +65,7 @@ public:
 private:
     float direction;
     float hold;                     // seconds between the two movements
-    float top = 0;                  // degrees that it keeps meanwhile
+    float top = 0;                  // degrees that the unit keeps between the two movements
     bool isTurned = false;
 };
 

@@ -11,7 +11,7 @@
 
 namespace Vask {
 
-// ---- who is there
+// ---- the pilots in the level
 
 std::vector<Player*> WingmanManager::GetActivePlayers() const {
     std::vector<Player*> active;
@@ -113,7 +113,7 @@ bool WingmanManager::AtLeastOneWingmanAlive() const {
     return AtLeastOnePlayerAliveAndActiveInBattleArea() || std::ranges::any_of(activeWingmanAtPosition, lives);
 }
 
-// ---- whom enemies aim at
+// ---- targets of enemies
 
 static FormationTarget* AnyOf(const std::vector<std::unique_ptr<FormationTarget>>& targets) {
     return targets.empty() ? nullptr : targets[std::size_t(engine::Random::Play().Int(0, int(targets.size())))].get();

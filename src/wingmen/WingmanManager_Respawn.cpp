@@ -17,7 +17,7 @@ namespace Vask {
 
 static constexpr int atItsPlace = -1, fromBelow = 4;
 
-// ---- into the formation
+// ---- joining the formation
 
 Wingman* WingmanManager::SpawnWingman(WINGMAN_NAME wingmanName, int spawnPositionID, bool forced, bool setSpawnHp) {
     if (IsControllledByPlayer(wingmanName)) return forced ? RespawnPlayer(wingmanName) : nullptr;
@@ -61,7 +61,7 @@ void WingmanManager::Place(Wingman& wingman, int spawnPositionID) const {
     wingman.object->SetPosition(position);
 }
 
-// ---- out of it
+// ---- dying
 
 void WingmanManager::WingmanDied(Wingman* formerWingman) {
     if (std::ranges::count(deadWingmen, formerWingman->wingmanName)) return;
@@ -78,7 +78,7 @@ void WingmanManager::QueueForRespawn(WINGMAN_NAME wingmanName) { VaskUtil::AddUn
 
 void WingmanManager::PlayerDied(PlayerAircraft* playerAircraft) { onWingmanDied(playerAircraft); }
 
-// ---- and back
+// ---- coming back
 
 Wingman* WingmanManager::RespawnPlayer(WINGMAN_NAME wingmanName) {
     PlayerAircraft* player = GetPlayerAircraft(wingmanName);
@@ -101,7 +101,7 @@ Wingman* WingmanManager::RespawnWingman(Wingman* collectorWingman, bool showPict
     return wingman;
 }
 
-// Removes a pilot from the queue of the dead. Those who died before this one move to its end, in reverse order.
+// Removes a pilot from the queue of the dead. Those who died earlier move to the end of the queue, in reverse order.
 void WingmanManager::CleanUpDeadWingmen(WINGMAN_NAME wingmanName) {
     const auto found = std::ranges::find(deadWingmen, wingmanName);
     if (found == deadWingmen.end()) return;

@@ -56,7 +56,7 @@ static void ArmForComputer(AircraftData& record, const WingmanData::WingmanInfo&
     record.weaponSlotDatas = std::move(armed);
 }
 
-// Of several records of a pilot the first one counts.
+// Warns if a pilot has several records, of which only the first counts.
 static void WarnOfDuplicates() {
     for (const WingmanData* record : Database::FindItems<WingmanData>())
         for (const WingmanData::WingmanInfo& info : record->availableWingmanInfos)
@@ -110,14 +110,14 @@ void WingmanManager::SetupWingman(WINGMAN_NAME pilot, const AircraftData& record
     GenerateGhostAircraft(record, *wingman);
 }
 
-// Pilots without a record get no hindrance.
+// Gives the players' aircraft the hindrances of their pilots. Pilots without a record get none.
 void WingmanManager::SetupPlayerHindrances() const {
     for (PlayerAircraft* player : GetActivePlayerAircrafts())
         if (const WingmanData::WingmanInfo* info = FindInfo(player->wingmanName); info && !player->hindrance)
             player->hindrance = Hindrance::AddWingmanSpecificHindrance(*player, *info);
 }
 
-// ---- whom enemies aim at
+// ---- targets of enemies
 
 // Returns a target for each candidate of `first`. It prefers that candidate, then the rest of `first`, then `others`.
 static std::vector<std::unique_ptr<FormationTarget>> TargetsInTurn(FormationTarget::Candidates first,

@@ -66,14 +66,14 @@ void Wingman::ResetAndDeregisterWingman() {
     if (PilotSystem::damageModifier != 0) shootingHandler->damageModifier /= PilotSystem::damageModifier;
     healthHandler->damageShieldIsActive = false;
     ResetGrowth();
-    motionHandler->ResetRelativeMotion(true);           // before the scale is set, because this takes the swaying out of it
+    motionHandler->ResetRelativeMotion(true);           // before SetLocalScale, because this takes the swaying out of the scale
     object->SetLocalScale(1);
     ++lives;
     altitude = nullptr;
     if (Ref wingmen = WingmanManager::Instance()) wingmen->WingmanDied(this);
 }
 
-// ---- anybody comes back
+// ---- coming back, for players and computer pilots
 
 void Wingman::ReviveThisWingman(bool playWelcomeSound) {
     if (state == WingmanState::RESPAWNING) return;
@@ -132,7 +132,7 @@ void Wingman::BeginRespawn() {
     state = WingmanState::RESPAWNING;
 }
 
-// Players whom the level flies, or who keep a place in the formation, come back without blinking.
+// Returns true for players whom the level flies, or who keep a place in the formation. They come back without blinking.
 bool Wingman::SkipsBlinking() const {
     const auto* player = dynamic_cast<const PlayerAircraft*>(this);
     Ref game = GameController::Instance();
@@ -173,7 +173,8 @@ void Wingman::ShowOutline() {
     }
 }
 
-// Outlines and the player's health ring blink only while that ring is on display. Otherwise they stay as a scene has set them.
+// Shows or hides the aircraft that come back. Outlines and the player's health ring blink only while that ring is on display.
+// Otherwise they stay as they are.
 void Wingman::Blink(bool isVisible) {
     const OptionsValueContainer* options = CurrentOptions();
     Ref global = GlobalController::Instance();

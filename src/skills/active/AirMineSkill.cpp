@@ -13,7 +13,7 @@
 
 namespace Vask {
 
-/// Lays a trail of mines, which outlast it. Modifiers: a mine's health; its damage.
+/// Lays a trail of mines, which stay after the skill has ended. Modifiers: a mine's health, a mine's damage.
 class AirMineSkill final : public PilotActiveSkill {
 public:
     AirMineSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::HIGH) {
@@ -57,7 +57,7 @@ private:
     }
 
     ParkedRing<SimpleCollidingObject> airmines;
-    float airminesSpawnTimer = 0;       // seconds until the next one
+    float airminesSpawnTimer = 0;       // seconds until the next mine
 };
 SKILL(AIRMINES, AirMineSkill)
 

@@ -88,7 +88,7 @@ private:
 };
 FIELDS(ArmyBomb, SimpleCollidingObject)
 
-/// Bombers cross the picture in waves, and each drops a bomb at its place in the formation. Modifiers: the number of bombers, the
+/// Bombers cross the screen in waves, and each drops a bomb at its place in the formation. Modifiers: the number of bombers, the
 /// damage of a bomb.
 class ArmyCallSkill final : public PilotActiveSkill {
 public:
@@ -96,7 +96,7 @@ public:
 
 private:
     static constexpr float FLIGHT_SPEED = 10;
-    static constexpr int FORMATION_SIZE = 7;        // the battle area has so many columns and rows
+    static constexpr int FORMATION_SIZE = 7;        // the formations' spots are a grid with so many columns and rows
     static constexpr int FORMATIONS = 3;
 
     struct ArmyMember {
@@ -107,8 +107,8 @@ private:
         bool bombDropped = false;
     };
     struct Spot {
-        Vec2 place;     // in the picture
-        int wave;       // from 0; each wave flies one height of the picture behind the wave before
+        Vec2 place;     // where the bomber drops its bomb, in the world
+        int wave;       // from 0; each wave flies one height of the battle area behind the wave before
     };
 
     void PostInitialization() override {
@@ -125,7 +125,7 @@ private:
         }
     }
 
-    /// Returns the places of all formations, which come in another order every time.
+    /// Returns the spots of all formations. The order of the formations is random.
     static std::vector<Spot> CalculateScreenPositions() {
         const BattleArea& area = *BattleArea::Instance();
         const Vec2 extents(area.battleAreaBounds.extents), cell = extents * (2.0f / FORMATION_SIZE);
@@ -174,7 +174,7 @@ private:
         for (const ArmyMember& member : armyMembers) member.aircraft->SetActive(false);
     }
 
-    /// Moves a bomber for a frame, and drops its bomb at the right place. Returns whether it has left the picture.
+    /// Moves a bomber for one frame, and drops its bomb at the bomber's spot. Returns whether the bomber has left the screen.
     bool Advance(ArmyMember& member) const {
         const float goal = BattleArea::Instance()->object->Position().y + BattleArea::BATTLE_AREA_SIZE->y;
         Vec3 position = member.aircraft->Position();

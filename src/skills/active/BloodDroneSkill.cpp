@@ -27,8 +27,8 @@
 
 namespace Vask {
 
-/// A drone follows its owner and gives its own health to damaged friends, until it has none left. Modifiers: its health, seconds
-/// between two heals, points for each friend.
+/// A drone follows its owner and gives its own health to damaged friends, until it has none left. Modifiers: the drone's health,
+/// seconds between two heals, health points for each friend.
 class BloodDroneSkill final : public PilotActiveSkill {
 public:
     BloodDroneSkill() : PilotActiveSkill(ActiveSkillType::DEFENSIVE, SkillPriority::HIGH) { displayIcons = false; }
@@ -38,7 +38,7 @@ private:
     static constexpr std::string_view SPAWN_FX_PREFAB_PATH = "Prefabs/FX/FX_Aircraft/FX_Boss_Twins_Recreation";
     static constexpr float HEALING_TIME_MAX = 1;
 
-    // Makes the drone when its owner takes off, because the pools and the display are not there earlier.
+    // Makes the drone when its owner takes off, because the aircraft pool and the HUD do not exist earlier.
     void Setup() override {
         PilotActiveSkill::Setup();
         if (drone) return;
@@ -125,7 +125,7 @@ private:
     Ref<engine::ParticleSystem> droneBleedFx;
     RendererTable effectRenderers;
     float healingTimer = 0;
-    bool isBleeding = false;        // whether the drone rests after a heal
+    bool isBleeding = false;        // true while the drone rests after a heal
 };
 SKILL(BLOOD_DRONE, BloodDroneSkill)
 

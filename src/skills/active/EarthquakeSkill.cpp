@@ -17,14 +17,14 @@
 
 namespace Vask {
 
-/// The ground shakes, and the map's volcanoes erupt. Modifiers: the damage of the whole quake to each ground unit; that of
-/// an eruption's shot.
+/// The ground shakes, and the map's volcanoes erupt. Modifiers: the damage of the whole quake to each ground unit, the damage of
+/// a volcano's shot.
 class EarthquakeSkill final : public PilotActiveSkill {
 public:
     EarthquakeSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::HIGH) { displayFullscreenEffect = false; }
 
 private:
-    static constexpr float quakeDuration = 4, volcanoDuration = 10;     // seconds, one after the other
+    static constexpr float quakeDuration = 4, volcanoDuration = 10;     // seconds; volcanoes go on after the quake
 
     bool PassedTriggerCheck() override { return !isActive && quakes == 0; }
     void ApplyEffect(const Wingmen&) override { Start(Quake()); }
@@ -61,12 +61,13 @@ private:
     }
 
     static void HurtGroundUnits(float damage) {
-        const auto units = GameController::Instance()->activeBattleParticipants->activeGroundUnits;     // a copy: the dead leave that list
+        // A copy, because units that die leave the list.
+        const auto units = GameController::Instance()->activeBattleParticipants->activeGroundUnits;
         for (const Ref<GroundUnit>& unit : units)
             if (unit) unit->healthHandler->DealDamage(damage, nullptr, false);
     }
 
-    int quakes = 0;         // how many run now; a forced trigger does not wait for the last one
+    int quakes = 0;         // quakes that are running; more than one only after a forced trigger
 };
 SKILL(EARTHQUAKE, EarthquakeSkill)
 

@@ -4,14 +4,15 @@
 
 namespace Vask {
 
-/// A ring of fire around its spawner, which swells every other second. It has no picture of its own.
+/// A ring around its spawner that burns what it touches. It swells and pauses in turn, each for about a second. It is invisible:
+/// the skill adds the flames.
 ///
 ///     ring->Setup({.spawner = carrier, .altitude = altitude, .faction = faction, .collisionDamage = 120, .colliderRadius = 1.5f});
 ///     ring->colliderHandler->SetElementalType(DebuffEffectType::FIRE, 10, 0.5f, 3);
 ///     ring->Spawn(altitude, this);
 class HellRing final : public CarriedObject {
 public:
-    /// `collisionDamage` is dealt in a second. The ring reaches 1.3 times as far as `colliderRadius`.
+    /// `collisionDamage` is the damage per second. The ring reaches 1.3 times as far as `colliderRadius`.
     void Setup(const SimpleObjectSetup& setup) override;
     void Spawn(ALTITUDE* newAltitude, const IHaveRenderer* relativeTo) override;
     void Movement() override;
@@ -25,7 +26,7 @@ private:
     bool burstOutActive = false;            // whether it swells; otherwise it pauses
     float burstOutTimer = 0;                // seconds since the swelling or the pause began
     float burstOutDuration = 0.8f;
-    float burstOutFinalScaleFactor = 0;     // the extra scale at the peak
+    float burstOutFinalScaleFactor = 0;     // extra scale at the peak of the swelling
 };
 
 } // namespace Vask

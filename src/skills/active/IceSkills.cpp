@@ -22,7 +22,7 @@
 
 namespace Vask {
 
-/// A wave freezes every enemy, also those that come while it lasts. The timeline waits until it is over.
+/// A wave freezes all enemies, including those that arrive while it lasts. The level's timeline waits until the wave is over.
 class IceWaveSkill final : public PilotActiveSkill {
 public:
     IceWaveSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::HIGH) { staysActive = true; }
@@ -68,7 +68,8 @@ private:
         }
     }
 
-    // Whether the aircraft circles above a spot of the map. It cannot be frozen in place, because the spot moves on with the map.
+    // Returns whether the aircraft circles above a spot of the map. Such an aircraft cannot be frozen in place, because the spot
+    // moves on with the map.
     static bool CirclesAboveMap(const Aircraft* aircraft) {
         return aircraft && aircraft->subFormation &&
                dynamic_cast<SpotCircleMotion*>(aircraft->subFormation->motionHandler->GetCurrentBaseMotion().get());
@@ -78,11 +79,13 @@ private:
 };
 SKILL(ICE_WAVE, IceWaveSkill)
 
-/// Sends enemy shots back, which then hurt enemies. In play its altitude is null, so that shots do not burst on it.
+/// A shield that sends enemy shots back, which then hurt enemies. While it is active, its altitude is null, so that shots do not
+/// burst on it.
 class IceShield final : public CarriedObject {
 public:
     void Spawn(Wingman& shielded) {
-        altitude = hiddenAltitude;          // null at first, so the first spawn scales the collider by the altitude a second time
+        // `hiddenAltitude` is null before the first spawn, which therefore scales the collider by the altitude once more.
+        altitude = hiddenAltitude;
         CarriedObject::Spawn(AltitudeOf(shielded), &shielded);
         hiddenAltitude = std::exchange(altitude, nullptr);
         colliderHandler->Colliders.front()->mainCollider = Vec2(0, shielded.radius() * 0.5f);
@@ -109,7 +112,7 @@ public:
 private:
     using CarriedObject::Spawn;
 
-    /// Returns up to 45 degrees to either side, towards where the aircraft moves.
+    /// Returns the degrees, up to 45, by which shots are deflected towards the side to which the aircraft moves.
     float Slant() const {
         const Vec2 way = currentMovementVector;
         return way == Vec2(0) ? 0 : (std::atan2(way.y, way.x) * engine::DegreesPerRadian - 90) * 0.5f;
@@ -117,7 +120,7 @@ private:
 
     ALTITUDE* hiddenAltitude = nullptr;
     Vec2 previousPosition{0};
-    Vec2 currentMovementVector{0};          // of the last frame, never downwards
+    Vec2 currentMovementVector{0};          // the aircraft's movement in the last frame; downwards counts as upwards
 };
 FIELDS(IceShield, CarriedObject)
 

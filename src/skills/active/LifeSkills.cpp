@@ -127,12 +127,12 @@ private:
         effectAtPilot.Flash(0, *skilledWingman, RelativeHeight::UNDER);
         if (effectAtPilot.IsShown(0)) effectAtPilot.ObjectAt(0)->SetPosition(place);
 
-        // The last argument is false, because the spawn health got the squad's bonus at the first take-off.
+        // `setSpawnHp` is false, otherwise PilotSystem::healthModifier would apply once more.
         Wingman* raised = squad.SpawnWingman(fallen->wingmanName, -1, true, false);
         if (!raised) return;
         PlaySound(SoundFxLabel::PilotSystemSacrifice);
         raised->object->SetPosition(raised->motionHandler->realPosition = place);
-        if (raised->isPlayer) raised->motionHandler->UnregisterCurrentBaseMotion();         // alive already, and about to fly in
+        if (raised->isPlayer) raised->motionHandler->UnregisterCurrentBaseMotion();         // cancels a player's flight into view
         else raised->ReviveThisWingman(true);
         if (raised->wingmanName == WINGMAN_NAME::DORRAN_QUILL || raised->wingmanName == WINGMAN_NAME::VARRO_KETTEL) Start(HandOverLead());
         Start(HoldInPlace(raised, effectTime));

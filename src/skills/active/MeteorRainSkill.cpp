@@ -71,7 +71,7 @@ public:
         if (detonationTimer >= timeTillDetonation) healthHandler->DealDamage(healthHandler->hp, nullptr, true);
     }
 
-    // It stays where it is, unseen, until its tail has faded.
+    // Bursts. The meteor then stays where it is, invisible, until its tail has faded.
     void OnDeath(int) override {
         constexpr float vanishingDuration = 2.5f;
         DeathEffect();
@@ -101,7 +101,7 @@ public:
 private:
     static float CameraScale() { return CameraSystem::Instance()->currentAltitude->scaleFactor; }
 
-    Changes flight;                 // its sound and its tail
+    Changes flight;                 // sound and tail, until the meteor bursts
     float speed = 0;                // units a second at the highest altitude
     float timeTillDetonation = 0;
     float detonationTimer = 0;      // seconds of the fall so far; after the burst, seconds until the meteor is parked
@@ -110,8 +110,8 @@ private:
 };
 FIELDS(Meteor, SimpleCollidingObject, tail)
 
-/// Volleys of rocks across the whole width. Modifiers: the damage of a frame's touch; the fewest rocks of a volley; the
-/// most, plus one.
+/// Volleys of meteors fall across the whole width of the battle area. Modifiers: the damage per frame of contact; the minimum
+/// number of meteors in a volley; the maximum, plus one.
 class MeteorRainSkill final : public PilotActiveSkill {
 public:
     MeteorRainSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::MIDDLE) { staysActive = true; }

@@ -30,8 +30,8 @@
 
 namespace Vask {
 
-/// The nearest enemy aircraft changes sides: it flies ahead of the leader on strings of lightning, and fires with its master.
-/// It is destroyed when the next one is taken, or when its master dies. Modifier: its health.
+/// The nearest enemy aircraft becomes a puppet of the skill's owner: it flies ahead of the leader on strings of lightning, and
+/// fires when the owner fires. It is destroyed when the owner takes another puppet, or dies. Modifier: the puppet's health.
 class PuppeteerSkill final : public PilotActiveSkill {
 public:
     PuppeteerSkill() : PilotActiveSkill(ActiveSkillType::DEFENSIVE, SkillPriority::MIDDLE) {}
@@ -82,7 +82,7 @@ private:
             label->SetupLabel({.sprite = currentBuffIcon, .isForbidden = true, .showTime = 0.25f}, enemy.object->Position() - Vec3(0, 0.75f * AltitudeScale(), 0));
     }
 
-    // ---- taking it over
+    // ---- taking over the puppet
 
     void ApplyEffect(const Wingmen&) override {
         const Ref<Aircraft> enemy = std::exchange(closestEnemy, nullptr);
@@ -151,7 +151,7 @@ private:
         LayerManager::SortRelative(stringRenderers, skilledWingman.Get(), RelativeHeight::UNDER, RelativeHeight::SAME);
     }
 
-    // ---- letting it go
+    // ---- letting the puppet go
 
     void ResetFormerPuppetOnDeath(Aircraft*) { Release(); }
 
@@ -171,7 +171,7 @@ private:
         GameController::Instance()->Start(DelayedResetOfFormerPuppet(former, previousFaction, previousRotation));
     }
 
-    // Counts the puppet as its master's kill, whoever has shot it down, because it was an enemy.
+    // Counts the puppet as the owner's kill, whoever has shot it down, because it was an enemy.
     void CountAsKill(Aircraft& former) {
         Ref statistics = GameController::Instance()->runStatisticsManager;
         if (!statistics) return;
@@ -185,7 +185,7 @@ private:
     // Waits until the wreck has come down, then gives it back to its side and formation, which can use it again.
     static Routine DelayedResetOfFormerPuppet(Ref<Aircraft> former, FACTION faction, Vec3 rotation) {
         co_await Seconds(4);
-        if (!former || !former->alreadyDeadOrGone) co_return;       // it has begun a new life
+        if (!former || !former->alreadyDeadOrGone) co_return;       // the pool has reused the aircraft
         former->ChangeSides(faction);
         former->object->SetLocalAngles(rotation);
         if (const Ref<SubFormation> row = former->subFormation) {
@@ -202,10 +202,10 @@ private:
     std::unique_ptr<Drone> drone;
     std::array<std::unique_ptr<LightningBranch>, 2> strings;        // left and right
     RendererTable stringRenderers;
-    Ref<Aircraft> closestEnemy;         // at the last check
+    Ref<Aircraft> closestEnemy;         // found by the last PassedTriggerCheck
     Ref<Aircraft> puppet;
-    Changes spell;                      // on the puppet
-    DamageInfo dmgInfo;                 // of the puppet's end
+    Changes spell;                      // changes to the puppet, until it is let go
+    DamageInfo dmgInfo;                 // reports the puppet's death to the statistics
     FACTION previousFaction{};
     Vec3 previousRotation{0};
     float originalHealth = 0;

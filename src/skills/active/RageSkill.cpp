@@ -13,7 +13,7 @@
 namespace Vask {
 
 /// All friends grow and hit harder, and are exhausted afterwards. Modifiers: factors for damage and rate of fire, added critical
-/// chance; then, for the exhaustion, factors for rate of fire and speed, and its seconds.
+/// chance; then, for the exhaustion, factors for rate of fire and speed, and the duration in seconds.
 class RageSkill final : public PilotActiveSkill {
 public:
     RageSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::HIGH) {}
@@ -100,7 +100,7 @@ private:
     }
 
     float rageDuration = 0;
-    std::list<Squad> rages;         // one for each use that is not over
+    std::list<Squad> rages;         // one squad for each use of the skill that is not over
     Displays exhaustedIcons;
     SkillEffects exhaustedEffects;
     Ref<SceneObject> fullScreenRageEffect;

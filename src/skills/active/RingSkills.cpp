@@ -20,7 +20,8 @@
 namespace Vask {
 
 /// Surrounds the aircraft with fire. Modifiers: the ring's damage a second; for the burning that it leaves, damage a second,
-/// interval and duration; the owner's resistance to fire meanwhile. Records with fewer than five have the first and the last.
+/// interval and duration; the owner's resistance to fire meanwhile. Records with fewer than five modifiers have only the first
+/// and the last.
 class HellRingSkill final : public PilotActiveSkill {
 public:
     HellRingSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::MIDDLE) {
@@ -43,7 +44,8 @@ private:
         if (SceneObject* flames = effectAtPilot.ObjectAt(0)) HangOnRing(*flames, effectRadius);
     }
 
-    // Call this after the ring's Setup. Otherwise the ring would hide the last flames when it despawns.
+    // Makes the flames children of the ring. Call this after the ring's Setup, otherwise the ring would hide the last flames when
+    // it despawns.
     void HangOnRing(SceneObject& flames, float radius) {
         VaskUtil::SetParentReset(&flames, hellRing->object);
         for (auto* system : flames.GetAllInChildren<engine::ParticleSystem>(engine::WithInactive)) {
@@ -68,16 +70,16 @@ private:
     }
 
     bool isShortForm = false;
-    float addedResistance = 0;      // percent; others may add theirs meanwhile
+    float addedResistance = 0;      // percent that the skill adds to the owner's resistance to fire
     Ref<HellRing> hellRing;
     Ref<engine::ParticleSystem> hellRingEffect;
 };
 SKILL(HELL_RING, HellRingSkill)
 
-/// Opens, bites every aircraft in it once, and closes. Its picture has a radius of 1.
+/// A ring that opens, takes health once from every aircraft inside, and closes. Its particles are made for a radius of 1.
 class LifeDrainRing final : public CarriedObject {
 public:
-    engine::Event<float> OnLifeStolen;      // once a pulse, with the points of health
+    engine::Event<float> OnLifeStolen;      // called once for each use of the ring, with the health points taken
 
     void Spawn(ALTITUDE* newAltitude, const IHaveRenderer* relativeTo) override {
         CarriedObject::Spawn(newAltitude, relativeTo);
@@ -125,7 +127,7 @@ private:
         ringStateTimer = 0;
     }
 
-    // It reaches equally far at every altitude.
+    // Opens the ring to a part of its full size, 0 to 1. The ring reaches equally far at every altitude.
     void SetOpening(float part) {
         SetRadius(defaultColliderRadius * part);
         object->SetLocalScale(Vec3(defaultColliderRadius * part / altitude->scaleFactor));
@@ -137,7 +139,8 @@ private:
 };
 FIELDS(LifeDrainRing, CarriedObject)
 
-/// Takes life from the aircraft around, and shares it among all friends. Modifier: the points from each.
+/// Takes health from the aircraft around the owner, and shares it among all friends. Modifier: health points taken from each
+/// aircraft.
 class LifeDrainSkill final : public PilotActiveSkill {
 public:
     LifeDrainSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::MIDDLE) { staysActive = autoDisplayBuff = endsWithCurse = true; }

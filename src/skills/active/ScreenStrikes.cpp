@@ -69,14 +69,14 @@ protected:
         }
     }
 
-    /// Returns the enemies in the picture. Others are spared, because their drops would be lost.
+    /// Returns the enemies on the screen. The strike spares all others, because their drops would be lost.
     static Targets Enemies() {
         Targets enemies = GameController::Instance()->activeBattleParticipants->GetAllPlayerEnemiesOnScreen(true, true);
         std::erase_if(enemies, [](const auto& enemy) { return !IsInPicture(*enemy); });
         return enemies;
     }
 
-    /// Whether the enemy's middle or any of its colliders is in the picture. Long bodies have a collider on each part.
+    /// Returns whether the enemy's middle or any of its colliders is on the screen. Long bodies have a collider on each part.
     static bool IsInPicture(const IHasHealthHandler& enemy) {
         const auto isSeen = [](const SceneObject* place) { return place && CameraSystem::Instance()->gameCameraBounds.Contains2D(place->Position()); };
         return isSeen(enemy.transform()) ||
@@ -94,13 +94,13 @@ protected:
 
     Ref<SceneObject> screenEffect;
     DebuffData debuff;
-    int strikes = 0;            // how many run now; a forced trigger does not wait for the last one
+    int strikes = 0;            // strikes that are running; more than one only after a forced trigger
 
 private:
     DamageInfo dmgInfo;
 };
 
-/// Lightning holds all enemies, and then strikes them. Modifier: its damage.
+/// Lightning plays around all enemies, and then strikes them. Modifier: the damage.
 class ElectroBombSkill final : public ScreenStrike {
 public:
     ElectroBombSkill() : ScreenStrike(ActiveSkillType::OFFENSIVE, SkillPriority::LOW) {}
@@ -142,7 +142,7 @@ private:
         --strikes;
     }
 
-    /// Returns the enemies that lightning can hold, from the middle of the battle area outwards.
+    /// Returns the enemies that lightning can hurt, from the middle of the battle area outwards.
     static Targets NearestFirst() {
         Targets targets = Enemies();
         std::erase_if(targets, [](const auto& enemy) {
@@ -190,7 +190,7 @@ private:
 };
 SKILL(SHOCK_GRENADE, ShockGrenadeSkill)
 
-/// One great bomb. Modifier: its damage, which is twice as much on the ground.
+/// A great bomb hits all enemies on the screen. Modifier: its damage, which is doubled for ground units.
 class AirbombSkill final : public ScreenStrike {
 public:
     AirbombSkill() : ScreenStrike(ActiveSkillType::OFFENSIVE, SkillPriority::HIGH) {

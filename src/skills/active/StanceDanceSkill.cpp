@@ -37,7 +37,7 @@ void StanceDanceSkill::TakeStance() {
     stance.OnUndo(skilledWingman->healthHandler, [this](HealthHandler& health) { health.ResetDeBuff(healthBuff); });
 }
 
-// Only health needs this: a new life has the plain maximum again, but the damage stays changed.
+// Raises the maximum health again in the defensive stance, because a respawn resets it. The changed damage outlasts a respawn.
 void StanceDanceSkill::OnRespawn() {
     if (!isAggressive) skilledWingman->healthHandler->ApplyMod(healthBuff);
 }

@@ -7,8 +7,8 @@
 
 namespace Vask {
 
-/// Switches its owner between two stances: more damage, or more health. Modifier: factor for either. The record has each picture
-/// twice, for the defensive stance and for the aggressive one.
+/// Switches its owner between two stances: more damage, or more health. Modifier: factor for either. The record has each icon
+/// twice, first for the defensive stance, then for the aggressive one.
 class StanceDanceSkill final : public PilotActiveSkill {
 public:
     StanceDanceSkill() : PilotActiveSkill(ActiveSkillType::DEFENSIVE, SkillPriority::LOW) { displayIcons = false; }
@@ -17,7 +17,7 @@ public:
     engine::Event<bool> onStanceChanged;        // with true for the aggressive stance
     bool currentlyInAggressiveStance() const { return isAggressive; }
 
-    // The button shows the stance to which it leads.
+    // These return the icon of the stance to which the button switches.
     engine::Sprite* GetCurrentButtonSprite() const override { return Of(buttonIcon, !isAggressive).Get(); }
     engine::Sprite* GetCurrentButtonSpriteBw() const override { return Of(buttonIconBW, !isAggressive).Get(); }
 

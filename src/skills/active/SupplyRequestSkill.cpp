@@ -18,7 +18,7 @@
 
 namespace Vask {
 
-/// A freighter crosses the picture above everything, and leaves crates on parachutes. Modifier: how many.
+/// A freighter crosses the screen above everything else, and drops crates on parachutes. Modifier: the number of crates.
 class SupplyRequestSkill final : public PilotActiveSkill {
 public:
     SupplyRequestSkill() : PilotActiveSkill(ActiveSkillType::DEFENSIVE, SkillPriority::MIDDLE) { displayIcons = false; }
@@ -27,7 +27,7 @@ private:
     static constexpr std::string_view SUPPLY_AIRCRAFT_ID = "f559ea1a-0b46-457c-911d-64524b4e14f9";
     static constexpr float SUPPLY_AIRCRAFT_SPEED = 10, DROP_DELAY = 0.15f, ABOVE_EVERYTHING_SCALE_FACTOR = 1.8f;
 
-    // The freighter takes no part in the fight, so it is never set up as a unit.
+    // Makes the freighter. It takes no part in the fight, so it is never set up as a unit.
     void Setup() override {
         PilotActiveSkill::Setup();
         if (supplyAircraft) return;
@@ -97,7 +97,7 @@ private:
 
     Ref<Aircraft> supplyAircraft;
     float radius = 0;
-    std::vector<std::pair<Ref<engine::SpriteRenderer>, float>> alphas;      // as its template has them
+    std::vector<std::pair<Ref<engine::SpriteRenderer>, float>> alphas;      // the freighter's sprites with their original alpha
     RoutineHandle flight;
 };
 SKILL(SUPPLY_REQUEST, SupplyRequestSkill)

@@ -23,8 +23,8 @@
 
 namespace Vask {
 
-/// Grows on its way from the middle of the battle area, stands for its time, and fades. A dark one strikes the enemies in it
-/// once a second, a bright one heals friends.
+/// A cloud that grows on its way from the middle of the battle area, stays for its lifetime, and fades. A dark cloud strikes the
+/// enemies inside once a second, a bright one heals friends.
 class ThunderstormCloud final : public SimpleCollidingObject {
 public:
     enum class CloudType : std::uint8_t { DARK_CLOUD, HEAL_CLOUD };
@@ -34,7 +34,7 @@ public:
     std::vector<Ref<engine::Sprite>> darkCloudSprites, healCloudSprites;
     Ref<engine::SpriteRenderer> cloudRenderer;
 
-    /// Call it after Setup. `damage` is that of a strike, `heal` that of a second.
+    /// Call it after Setup. `damage` is dealt by each strike, `heal` is restored per second.
     void InitializeCloud(CloudType type, float lifeTime, float damage, float heal) {
         cloudType = type;
         cloudLifeTime = lifeTime;
@@ -49,12 +49,12 @@ public:
         object->SetActive(false);
     }
 
-    /// Sends the cloud to its place. One that is still out begins anew.
+    /// Sends the cloud to its place. A cloud that is still active begins anew.
     void SpawnCloud(Vec3 cloudTargetPosition, ALTITUDE* at) {
         object->SetActive(false);
         object->SetActive(true);
         Spawn(at, nullptr);
-        // Below all that flies: it hides neither enemies nor their shots.
+        // Draws the cloud below everything that flies, so that it hides neither enemies nor their shots.
         LayerManager::Sort(this, LayerManager::GetSortingLayerForALtitude(at), RelativeSorting::BOTTOM, 0);
         targetPosition = cloudTargetPosition;
         quickVanish = false;
@@ -167,7 +167,7 @@ private:
     State cloudState = State::Idle;
     float cloudStateTimer = 0;
     float cloudScaleTimer = 0;
-    float damageRateTimer = 0;          // seconds since its strike
+    float damageRateTimer = 0;          // seconds since the last strike
     bool somethingIsColliding = false;
     bool canDealDamage = false;         // in this frame
     bool quickVanish = false;
@@ -190,7 +190,8 @@ private:
         for (int i = 0; i < engine::Truncate(Value(2)); ++i) MakeCloud("ThunderStormCloud_Damage", CloudType::DARK_CLOUD, skilledWingman->faction);
     }
 
-    // A cloud touches only units of another side than its own, so the bright ones, which heal the players, are not on their side.
+    // Makes a cloud. Clouds touch only units of a side other than `faction`, so bright clouds, which heal the players, must not
+    // be on the players' side.
     void MakeCloud(const char* cloudName, CloudType type, FACTION faction) {
         SceneObject* made = MakeParked(SkillTemplate(0));
         if (!made) return;
@@ -211,7 +212,7 @@ private:
 
         Sounds::Play(SoundFxLabel::PilotSkill_ThunderStorm_Start, {.source = BattleArea::Instance()->object});
         TintGround(changes, Color(0, 0, 0, 0.5f), 0.5f, duration + 2);
-        // Pauses after one or two flashes, because explosions flash too, and more than three flashes a second can cause a fit.
+        // Pauses after one or two flashes, because explosions flash too, and more than three flashes a second can cause seizures.
         ScreenCanvas().ColorizeFxOverlay(FxColorOverlayID::ADDITIONAL_FX, Color(1, 1, 1, 0.75f), duration + 1, 0.1f, {1, 3}, {1, 2});
     }
 
@@ -221,7 +222,7 @@ private:
         if (Ref bosses = BossPreloader::Instance(); bosses && bosses->bossKilled) ScreenCanvas().EndFxOverlay(FxColorOverlayID::ADDITIONAL_FX);
     }
 
-    /// The middles of four by three cells, row by row from the upper left.
+    /// Returns the middles of four by three cells of the battle area, row by row from the upper left.
     static std::vector<Vec3> Quadrants() {
         constexpr int columns = 4, rows = 3;
         const BattleArea& area = *BattleArea::Instance();

@@ -54,7 +54,7 @@ public:
         originalScale = object->LocalScale();
     }
 
-    /// Lets the tornado loose. Does nothing while it is still there. Radius and speed are those at the highest altitude.
+    /// Starts the tornado, unless it is still active. Radius and speed are given for the highest altitude.
     void UnleashTheStorm(const ALTITUDE& at, Vec2 center, float newMovementRadius, float speed) {
         constexpr float DELAY_TILL_EFFECT = 1, vibrationLoop = 1.333f;
         constexpr int belowFriends = -135;
@@ -124,7 +124,7 @@ public:
 private:
     static constexpr float fadingDuration = 2;
 
-    /// An aircraft in the whirl, and what it was before.
+    /// An aircraft in the whirl, and the values that it gets back when it is released.
     struct Catch {
         Ref<Aircraft> aircraft;
         std::shared_ptr<SpinningMotion> spin;
@@ -142,7 +142,7 @@ private:
     bool CanCatch(const Aircraft& aircraft) const {
         return !aircraft.alreadyDeadOrGone && !aircraft.healthHandler->isImmortal() && !dynamic_cast<const Wingman*>(&aircraft) &&
                aircraft.m_Immunities.m_WindResistance < GameConstants::PilotSkills::TORNADO_IMMUNITY_VALUE &&
-               aircraft.motionHandler->GetAllSpecifiedBaseMotion<SpinningMotion>().empty();        // in this whirl, or in another pilot's
+               aircraft.motionHandler->GetAllSpecifiedBaseMotion<SpinningMotion>().empty();        // not in any tornado yet
     }
 
     void Seize(Aircraft& aircraft) {
@@ -165,7 +165,7 @@ private:
         one.spin->CleanUp();
     }
 
-    // Before the pool gives them a new life.
+    // Releases dead aircraft before the pool uses them again.
     void ReleaseTheDead() {
         std::erase_if(caught, [](const Catch& one) {
             const bool isGone = !one.aircraft || one.aircraft->alreadyDeadOrGone;
@@ -178,7 +178,7 @@ private:
     DamageInfo dmgInfo;
     TouchedUnits touched;
     float dps = 0;
-    float damageTick = 0;           // of this frame
+    float damageTick = 0;           // damage in this frame
     float radius = 0;               // at the highest altitude
     Vec3 originalScale{1};
 

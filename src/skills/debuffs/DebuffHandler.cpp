@@ -22,7 +22,7 @@ namespace {
 struct Element {
     DebuffEffectType type;
     float ImmunityData::* resistance;
-    bool ImmunityData::* immunity = nullptr;        // makes the unit immune, too; null if there is none
+    bool ImmunityData::* immunity = nullptr;        // a flag that makes the unit immune, too; null if there is none
 };
 constexpr Element elements[] = {
     {DebuffEffectType::FIRE, &ImmunityData::m_FireResistance},
@@ -113,8 +113,9 @@ void DebuffHandler::ApplyDebuff(const DebuffData& record, Vec2 knockbackDirectio
     SetDebuffEffect(effects, true, knockbackDirection, shooter);
 }
 
-// Ends the former debuff of the same record, or hides it if the record is stackable. Returns whether it had visuals, which the
-// new one gets. The next damage comes when it was due; otherwise a unit that is hit again and again would never take any.
+// Ends the former debuff of the same record, or only hides it if the record is stackable. Returns whether it had visuals, which
+// `successor` gets. After an ended debuff, the next damage comes when it was due; otherwise a unit that is hit again and again
+// would never take any.
 bool DebuffHandler::TakeOver(DebuffSystemData& successor) {
     bool hadVisuals = false;
     for (std::size_t i = 0; i < m_CurActiveDebuff.size(); ++i) {
@@ -194,7 +195,7 @@ void DebuffHandler::ApplyDebuffDamage(std::size_t index, float step) {
         return;
     }
     debuff.timeSinceLastInterval = 0;
-    if (m_Boss && !m_IsWeakspot) return;                // only its weak spots are hurt
+    if (m_Boss && !m_IsWeakspot) return;                // a boss takes damage only through its weak spots
     const DebuffEffectType type = debuff.data.debuffType;
     m_DmgInfo.SetInfo(debuff.shooter.Last(), dynamic_cast<VaskModularUnit*>(m_DebuffHandler.Get()), DamageTextOf(type), true);
     m_DmgInfo.m_ElementalType = type == DebuffEffectType::FIRE_BLUE ? DebuffEffectType::FIRE : type;

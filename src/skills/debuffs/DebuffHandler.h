@@ -17,18 +17,18 @@ class IHaveRenderer;
 enum class DebuffEffectType : std::int32_t;
 
 /// The debuffs of a unit, such as fire, ice and poison. Each hurts the unit at intervals, hinders it through IHasDebuffHandler,
-/// and shows on its spots. A new debuff ends a former one of the same record, unless the record is stackable.
+/// and shows effects on it. A new debuff ends a former one of the same record, unless the record is stackable.
 class DebuffHandler : public VaskModularUnitModule {
 public:
     /// True in the campaign of the axis. Nothing depends on it: on either side, the records say which debuffs are stackable.
     static inline engine::Static<bool> s_MultipleDebuffHandling = false;
 
-    bool PauseDebuffs = false;                          // time stands still for all of them
-    std::vector<FXOffsetData> m_DebuffOffsetArray;      // the unit's spots for effects
-    Ref<SceneObject> m_DebuffOffsetAnchor;              // where effects hang
+    bool PauseDebuffs = false;                          // true: no debuff runs out or does damage
+    std::vector<FXOffsetData> m_DebuffOffsetArray;      // where effects may show on the unit
+    Ref<SceneObject> m_DebuffOffsetAnchor;              // parent of the effects
 
-    /// `carrier` is the unit or weak spot that debuffs weaken; for a weak spot, `unitOfWeakspot` is its unit. `immunities` are
-    /// the unit's own, so that they may change while it lives. Null if it has none.
+    /// `carrier` is the unit or weak spot that debuffs weaken; for a weak spot, `unitOfWeakspot` is its unit. `immunities` points
+    /// to the unit's own record, which may change while the unit lives; null if it has none.
     void Initialize(const std::vector<FXOffsetData>& offsets, IHasDebuffHandler* carrier, const ImmunityData* immunities,
                     bool isWeakspot, bool startUpdate, VaskModularUnit* unitOfWeakspot = nullptr);
 
@@ -48,8 +48,8 @@ private:
     using Visuals = std::vector<Ref<EffectPoolItem>>;
 
     struct DebuffSystemData {
-        DebuffData data;                // without the effects to which the unit is immune
-        std::int32_t hash = 0;          // of the unfiltered record
+        DebuffData data;                // the record without effects to which the unit is immune
+        std::int32_t hash = 0;          // identifies the record; taken before Filter
         Ref<VaskModularUnit> shooter;
         float damagePerSec = 0;
         float runTime = 0;              // seconds

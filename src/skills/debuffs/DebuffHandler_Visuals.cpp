@@ -59,7 +59,7 @@ void DebuffHandler::ReturnVisuals(const Visuals& visuals) {
         if (visual) effects->LetFade(visual, false);
 }
 
-// The nearer a pilot is to the curse, the thicker the mist.
+// Thickens the mist of the ghost debuff as the wingman's ghost counter rises.
 void DebuffHandler::ShowGhostCounter() const {
     const auto wingman = m_DebuffHandler.As<Wingman>();
     if (!wingman) return;
@@ -75,7 +75,7 @@ void DebuffHandler::ShowGhostCounter() const {
     }
 }
 
-// ---- where visuals are
+// ---- places of the visuals
 
 void DebuffHandler::ChooseSlots() {
     const int wanted = std::max(1, int(m_DebuffOffsetArray.size()) / 2);

@@ -47,7 +47,7 @@ void Effect::DeActivateEffect() {
     if (Ref updates = UpdateManager::Instance()) updates->StopUpdating(updateListNode);
 }
 
-// A curse hides the aircraft, so what skills and hindrances show on it has to be hidden, too.
+// Hides the effect while its aircraft is invisible, as during a curse.
 void Effect::HideWithCarrier() {
     const SceneObject* carrier = effectPrefab ? effectPrefab->Parent() : nullptr;
     const auto* wingman = carrier ? carrier->Get<Wingman>() : nullptr;
@@ -64,7 +64,7 @@ void Effect::UpdateMe() {
     if (durationTimer <= 0) DeActivateEffect();
 }
 
-// ---- of a skill
+// ---- effects of skills
 
 static constexpr float fadeSeconds = 0.3f;
 
@@ -83,14 +83,14 @@ SkillEffect::SkillEffect(const SceneObject* prefab, const std::string& name) : E
 void SkillEffect::ActivateEffect(Component& parent, bool deactivateAtEnd) {
     if (!effectPrefab) return;          // destroyed together with the unit that it hung on
     if (!effectIsActive()) {
-        effectPrefab->SetActive(false);         // ends what still fades
+        effectPrefab->SetActive(false);         // ends a fade that is still running
         VaskUtil::SetParentReset(effectPrefab.Get(), parent.object);
         effectPrefab->SetActive(true);
     }
     Effect::ActivateEffect(dynamic_cast<IHaveRenderer*>(&parent), deactivateAtEnd);
 }
 
-// A shield, or flames, must not vanish in one frame.
+// Fades the effect out, because a shield or flames must not vanish in one frame.
 void SkillEffect::DeActivateEffect() {
     Effect::DeActivateEffect();
     fadeTimer = fadeSeconds;

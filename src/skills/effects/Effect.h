@@ -46,20 +46,20 @@ private:
     bool isHidden = false;
 };
 
-/// An effect of a skill, made from a template. It waits on the battle area, and hangs on the unit while it shows.
+/// An effect of a skill, made from a template. Whenever it is shown, it becomes a child of the unit.
 class SkillEffect : public Effect {
 public:
     /// Without a template it shows nothing.
     SkillEffect(const SceneObject* prefab, const std::string& name);
 
     void ActivateEffect(Component& parent, bool deactivateAtEnd);
-    /// It fades.
+    /// Fades the effect out in 0.3 s.
     void DeActivateEffect() override;
 
     void UpdateMe() override;
 
 private:
-    float fadeTimer = 0;                // seconds until it is off
+    float fadeTimer = 0;                // seconds until the effect has faded out
 };
 
 } // namespace Vask

@@ -20,9 +20,9 @@ public:
     LightningBranch(engine::LineRenderer* line, Vec2 endPoint, Vec2 startPoint, float altitudeScaleFactor);
 
     Ref<engine::LineRenderer> line;
-    float offset = 0;                                       // of the inner knots to the right, for UpdateSimpleLightningLine
-    Ref<LightningBranch> next, previous;                    // in a chain
-    std::vector<Ref<LightningBranch>> lightningBranches;    // that fork off
+    float offset = 0;                                       // shift of the inner knots to the right in UpdateSimpleLightningLine
+    Ref<LightningBranch> next, previous;                    // neighbours in a chain of lines, or null
+    std::vector<Ref<LightningBranch>> lightningBranches;    // the lines that fork off this one
 
     /// Draws a new line between two objects that may move.
     void UpdateSimpleLightningLine(const SceneObject& start, const SceneObject& end, float scaleFactor, float alpha, float width);
@@ -36,7 +36,7 @@ private:
 
     float distance;
     float altitudeScaleFactor;
-    std::vector<Vec2> lightningKnotStart;                   // before they shiver; an odd number, three at least
+    std::vector<Vec2> lightningKnotStart;                   // knots before they shiver; an odd number, three at least
 };
 
 } // namespace Vask

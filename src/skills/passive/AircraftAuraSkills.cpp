@@ -13,7 +13,8 @@
 
 namespace Vask {
 
-/// Surrounds the aircraft with something that hurts: an effect, visible whenever the aircraft is, and the gun in its template.
+/// Surrounds the aircraft with a harmful effect, visible whenever the aircraft is. The effect's template contains the gun that
+/// does the damage.
 class AircraftHazardSkill : public PilotBuffSkill {
 protected:
     void Build(RelativeHeight height, int projectiles) {
@@ -34,7 +35,7 @@ protected:
     HiddenShooter gun;
 };
 
-/// Sends out a pulse, and a moment later the damage. Modifiers: seconds until the next pulse, units added to its reach.
+/// Shows a pulse, and deals damage a moment later. Modifiers: seconds until the next pulse, units added to its reach.
 class AircraftPulseSkill : public AircraftHazardSkill {
 protected:
     void BuildAura(RelativeHeight height, bool pulseIsFirstChild) {
@@ -90,7 +91,8 @@ class AircraftSkillCorruptionAura final : public AircraftPulseSkill {
 };
 SKILL(AIRCRAFT_CORRUPTION, AircraftSkillCorruptionAura)
 
-/// Leaves a flame whenever the squares of the aircraft's steps add up to the modifier: the faster it flies, the closer the flames.
+/// Leaves a trail of flames, closer to each other the faster the aircraft flies: one whenever the squared distances that it flies
+/// in each frame add up to the modifier.
 class AircraftSkillFireTrail final : public AircraftHazardSkill {
     void PostInitialization() override { Build(RelativeHeight::UNDER, 90); }
 

@@ -12,9 +12,9 @@
 
 namespace Vask {
 
-// Skills of aircraft that answer to what happens in the fight.
+// Skills of aircraft that react to what happens in the fight.
 
-/// Only shows that a drop was pulled in. The longer reach is up to the Attractor, which looks for this skill itself.
+/// Only shows an effect when the aircraft collects a drop. The Attractor looks for this skill itself, and then reaches farther.
 class AircraftSkillScavenger final : public PilotBuffSkill {
     void Apply() override {
         const Ref<PlayerAircraft> player = skilledWingman.As<PlayerAircraft>();

@@ -11,9 +11,9 @@
 
 namespace Vask {
 
-// Skills of the trees and of aircraft that only change a value or two.
+// Skills of pilots and aircraft that only change a value or two.
 
-// ---- of the own aircraft
+// ---- values of the owner's aircraft
 
 class DamageBoostSkill final : public PilotBuffSkill {
     void Apply() override { changes.Damage(*skilledWingman, abilityValue); }
@@ -75,11 +75,11 @@ class PowerupDurationSkill final : public PilotBuffSkill {
 };
 SKILL(POWERUP_DURATION, PowerupDurationSkill)
 
-/// Only shows its icon. The WeaponHandler looks for this skill itself, and then power-ups bring a random level.
+/// Only shows its icon. The WeaponHandler looks for this skill itself, and then power-ups bring a random weapon level.
 class AircraftSkillPowerUp final : public PilotBuffSkill {};
 SKILL(AIRCRAFT_POWERUP, AircraftSkillPowerUp)
 
-// ---- of the pilot
+// ---- values of the pilot
 
 /// All the pilot's skills go off more often.
 class LuckSkill : public PilotBuffSkill {
@@ -107,7 +107,7 @@ class AircraftSkillCooldown final : public PilotBuffSkill {
 };
 SKILL(AIRCRAFT_COOLDOWN, AircraftSkillCooldown)
 
-// ---- of the level
+// ---- values of the level
 
 class PowerupDropRateSkill final : public PilotBuffSkill {
     void Apply() override { changes.Multiply(GameController::Instance()->dropManager, &DropManager::dropRateModifier, abilityValue); }
@@ -125,7 +125,7 @@ class TreasureHunterSkill final : public PilotBuffSkill {
 };
 SKILL(TREASURE_HUNTER, TreasureHunterSkill)
 
-/// If two pilots have this skill, the one whose skill was enabled later counts.
+/// Lets wingmen come back earlier. If two pilots have this skill, the one whose skill was enabled later counts.
 class RespawnTimeSkill final : public PilotBuffSkill {
     void ApplyForGood() override { GameController::Instance()->respawnTimeDecrease = abilityValue; }
 };

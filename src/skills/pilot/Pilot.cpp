@@ -78,7 +78,7 @@ void Pilot::SetSkillsBlocked(bool blocked) {
     else skillsBlockCounter.Release();
 }
 
-// ---- a frame
+// ---- in every frame
 
 void Pilot::Tick() {
     Ref game = GameController::Instance();
@@ -142,7 +142,7 @@ void Pilot::ReadShoulderButtons() {
     if (playerReference->input->GetRightBumperPressed()) RotateSkills(true);
 }
 
-// Turns the list without selecting a skill, because skills are chosen on the wheel alone.
+// Rotates the list of skills that the display shows, but selects none, because players select skills only on the wheel.
 void Pilot::RotateSkills(bool clockwise) {
     std::ranges::rotate(availableActiveSkills, clockwise ? availableActiveSkills.end() - 1 : availableActiveSkills.begin() + 1);
     if (playerReference->playerUi) playerReference->playerUi->MoveSkills(availableActiveSkills, clockwise);

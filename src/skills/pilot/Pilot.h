@@ -28,7 +28,7 @@ public:
 
     Ref<Wingman> wingman;
     Ref<Player> playerReference;                        // null for a computer pilot
-    engine::Event<Wingman*> onGhostificationSignal;     // any friendly aircraft has become a ghost
+    engine::Event<Wingman*> onGhostificationSignal;     // called when any friendly aircraft has become a ghost
 
     /// Sets aircraft and skills, and ends the cooldown. Called again, without `registerAtHealthHandler`, when skills are rebuilt.
     void Initialize(Wingman& aircraft, Skills newSkills, bool registerAtHealthHandler);

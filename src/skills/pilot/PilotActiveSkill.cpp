@@ -37,7 +37,7 @@ float PilotActiveSkill::cooldownTimer() const { return pilot->activeSkillCooldow
 
 void PilotActiveSkill::SetCooldownTimer(float) { pilot->ResetActiveSkillCooldown(); }
 
-// The squad's latest refusal. Only one shows at a time, because the squad flies too close together for two.
+// The squad's latest message that a skill cannot fire. Only one shows, because the squad flies too close together for two.
 struct Refusal {
     Ref<DisplayInfoLabel> label;
     std::string text;
@@ -54,7 +54,7 @@ void PilotActiveSkill::ShowRefusal(std::string_view textKey, float seconds) {
                                    skilledWingman->object->Position() - Vec3(0, 0.75f * AltitudeScale(), 0));
 }
 
-// ---- the computer
+// ---- use by computer pilots
 
 bool PilotActiveSkill::AutoTriggerInvalid() {
     if (disabled || !globalSkillsToggle() || cooldownTimer() > 0) return true;
@@ -94,7 +94,7 @@ engine::Sprite* PilotActiveSkill::GetCurrentButtonSpriteBw() const {
     return PilotActiveSkill::GetCurrentButtonSprite();
 }
 
-// Changes the scale by factors, because another skill's wobble and the mirror for left-handed players change it too.
+// Lets the button wobble, by factors, because another skill's wobble and the mirror for left-handed players also scale it.
 Routine PilotActiveSkill::ButtonPushFailed() {
     constexpr float seconds = 0.12f, largest = 1.05f;
     buttonPushAlreadyFailed = true;

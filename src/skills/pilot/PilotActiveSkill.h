@@ -15,7 +15,7 @@ public:
 
     ActiveSkillType activeSkillType{};
     SkillPriority skillPriority = SkillPriority::LOW;
-    int skillPriorityValue = 1;                 // its weight when the computer chooses
+    int skillPriorityValue = 1;                 // the skill's weight when a computer pilot chooses at random
     Ref<SpecialAbilityButton> skillButton;      // null for a computer pilot
 
     PilotActiveSkill() { displayFullscreenEffect = true; }
@@ -29,12 +29,12 @@ public:
     void SetCooldownTimer(float) final;
     void ModifyCooldown(float) final {}
 
-    // ---- the computer
+    // ---- use by computer pilots
     /// Returns whether a computer pilot may not fire the skill now. Shows no refusal.
     bool AutoTriggerInvalid();
     /// Called before the pilot's skills are rebuilt.
     virtual void RemoveAutoTrigger() {}
-    /// Returns the weight for a priority in the profile: 1 is the first, 4 the last. Any other number has the least weight.
+    /// Returns the weight for a priority in the profile: 1 is the highest, 4 the lowest. Any other number has the least weight.
     static int TransformSkillPriority(int priority);
 
     // ---- the button

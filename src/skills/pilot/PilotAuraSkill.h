@@ -30,7 +30,7 @@ private:
 /// effect template is shown below each aircraft when the aura reaches the aircraft, and whenever the aircraft respawns.
 class PilotPermanentAuraSkill : public PilotAuraSkill {
 protected:
-    bool waitsForGameplay = false;      // else it also begins in a scene of the story
+    bool waitsForGameplay = false;      // false: the aura may begin in a cutscene, too
 
     bool PilotsChanged(Pilot* newPilot) override;
     /// Called for each aircraft that is there when the aura begins, not for those that join later.

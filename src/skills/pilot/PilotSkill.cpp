@@ -120,7 +120,7 @@ void PilotSkill::CleanUp() {
     changes.Undo();
 }
 
-// ---- a frame
+// ---- in every frame
 
 bool PilotSkill::MayUpdate() const {
     return !disabled && !VaskTime::isPaused && skilledWingman && skilledWingman->state == WingmanState::ACTIVE;
@@ -146,7 +146,7 @@ bool PilotSkill::IsDueAgain() const {
     return !isActive && cooldownTimer() <= 0 && !pilot->skillsBlocked() && owner.object->IsActive() && !owner.alreadyDeadOrGone && !hasBolted;
 }
 
-// ---- what skills work with
+// ---- tools for derived skills
 
 static const SceneObject* TopOfTemplate(const PilotSkill::Templates& templates, std::size_t index) {
     return index < templates.size() && templates[index] ? templates[index]->Root() : nullptr;

@@ -51,7 +51,7 @@ public:
     SkillType skillType{};
     SkillLabel skillLabel{};
     int rank = 0;                               // from 0
-    float duration = 0;                         // at 0 or below it never runs out
+    float duration = 0;                         // seconds; at 0 or below, the effect never runs out
     float cooldown = 0;
     float chance = 1;                           // 0 to 1
     float abilityValue = 0;                     // the first modifier
@@ -62,7 +62,7 @@ public:
     bool disabled = true;
     bool isActive = false;                      // its effect runs
     float timer = 0;                            // seconds until the effect ends
-    Wingmen affectedAircrafts;                  // by the last trigger, or the set-up
+    Wingmen affectedAircrafts;                  // targets of the last trigger, or those that Setup has chosen
 
     /// `currentRank` counts from 1.
     virtual void Initialize(const PilotSkillData::Skill& skillData, int currentRank, Wingman& owner, Pilot& ownPilot);
@@ -97,25 +97,25 @@ protected:
     /// These two are called for any friendly aircraft, from the first Setup on, even while the skill is disabled.
     virtual void OnWingmanDied(Wingman* /*wingman*/) {}
     virtual void OnWingmanRespawning(Wingman* /*wingman*/) {}
-    /// Called for every hit on any unit, once the skill has called ListenToDamage.
+    /// Called for every hit on any unit, after the skill has called ListenToDamage.
     virtual void OnDamaged(UnitType /*predatorType*/, UnitType /*victimType*/, bool /*isGoingToDie*/, DamageInfo* /*dmgInfo*/) {}
 
     // ---- what a skill may set in its constructor
     bool periodicalTrigger = false;             // it goes off by itself whenever its cooldown is over
     bool endsWithCurse = false;                 // the effect ends when a curse makes the owner a ghost
-    bool displayIcons = true;                   // over its targets
+    bool displayIcons = true;                   // shows the icon over the skill's targets when it goes off
     bool displayFullscreenEffect = false;
-    bool autoDisplayBuff = false;               // in the players' buff bars, while it runs
+    bool autoDisplayBuff = false;               // shows the icon in the players' buff bars while the skill is active
     BuffBarSorting buffBarSorting = BuffBarSorting::TEMP;
 
-    // ---- what it works with
+    // ---- tools for derived skills
     Changes changes;                            // undone by CleanUp
-    SkillEffects effectAtPilot;                 // of the first effect template
-    SkillEffects effecSpecial;                  // of the first skill template
+    SkillEffects effectAtPilot;                 // copies of the first effect template
+    SkillEffects effecSpecial;                  // copies of the first skill template
 
     /// Returns a modifier of the skill's rank, or 0 if the rank has none at this index.
     float Value(std::size_t index) const { return index < skillModifiers.size() ? skillModifiers[index] : 0; }
-    /// Null where the record has none.
+    /// These return null if the record has no template at this index.
     const SceneObject* EffectTemplate(std::size_t index) const;
     const SceneObject* SkillTemplate(std::size_t index) const;
 
@@ -124,7 +124,7 @@ protected:
     /// Call it once a frame. Counts down, and when the time is up, returns true and starts anew with `interval`.
     static bool IsDue(float& countdown, float interval);
     void ListenToDamage();
-    /// Enabled, not in a pause, and its owner fights.
+    /// Returns whether the skill is enabled, the game is not paused, and the owner takes part in the fight.
     bool MayUpdate() const;
     bool IsOwner(const Ref<VaskModularUnit>& unit) const;
     bool IsOwnerHindered() const;
@@ -152,13 +152,13 @@ protected:
     void DisplayIcon(const Wingmen& targets, Vec3 position = Vec3(0)) const { DisplayIcon(icon, targets, position); }
     static void DisplayIcon(const Displays& icons, const Wingmen& targets, Vec3 position = Vec3(0));
     static void DisplayFullScreenEffect(const Ref<TemporaryEffectDisplay>& effect, float maxAlpha, float displayScale);
-    /// Makes `amount` displays of one picture.
+    /// Makes `amount` displays that show one sprite.
     Displays SetupTemporaryEffects(const Ref<engine::Sprite>& sprite, int amount) const;
 
     Sprites triggerIcons, buttonIcon, buttonIconBW, buffBarIcon;
-    Ref<engine::Sprite> currentBuffIcon;        // without one no buff shows
+    Ref<engine::Sprite> currentBuffIcon;        // null: the skill shows no buff
     Displays icon;
-    Displays fullScreenEffects;                 // of active skills, one for each trigger picture
+    Displays fullScreenEffects;                 // one for each of `triggerIcons`; only a PilotActiveSkill has them
     Ref<TemporaryEffectDisplay> currentFullScreenEffect;
 
 private:
@@ -183,7 +183,7 @@ private:
     float ownCooldownTimer = 0;
 };
 
-/// Which class is behind each label.
+/// Makes skills by their labels.
 class SkillTable {
 public:
     using Maker = std::unique_ptr<PilotSkill> (*)();
@@ -192,7 +192,7 @@ public:
     static std::unique_ptr<PilotSkill> Make(SkillLabel label);
 };
 
-/// Adds a skill's class to the SkillTable. Goes below the class.
+/// Adds a skill's class to the SkillTable. Write it below the class.
 #define SKILL(label, Class) \
     static const bool isListed##Class = SkillTable::Add(SkillLabel::label, []() -> std::unique_ptr<PilotSkill> { return std::make_unique<Class>(); });
 

@@ -79,7 +79,7 @@ SceneObject* PilotSystem::GetNewInstanceOfLifeDrainRing() {
 void PilotSystem::SetupPlayers() {
     Ref global = GlobalController::Instance();
     if (!global) return;
-    int lastFreeIndex = SkillEffects::slots - 1;        // the computer pilots count from the other end
+    int lastFreeIndex = SkillEffects::slots - 1;        // computer pilots take the slots from the start
     for (const auto& player : global->players) {
         if (!player || !player->aircraft) continue;
         player->aircraft->wingmanIndex = lastFreeIndex--;
@@ -110,7 +110,7 @@ void PilotSystem::SignalGhostification(Wingman* ghostifiedWingman) {
         if (pilot) pilot->SignalGhostification(ghostifiedWingman);
 }
 
-// ---- their skills
+// ---- the pilots' skills
 
 // Returns each unlocked skill once, in the order of the profile. If it has several unlocked entries, the last one with a higher
 // rank than the first counts.

@@ -29,7 +29,7 @@ public:
     static inline engine::Static<float> healthModifier = 1.0f;
     static inline engine::Static<float> damageModifier = 1.0f;
 
-    /// Once a level, when the players have their displays, and before the computer pilots are made.
+    /// Call it once a level, after the players' displays were made, and before the computer pilots are made.
     void Initialize();
 
     // ---- pilots
@@ -39,7 +39,7 @@ public:
 
     /// Returns the pilot of this aircraft, and makes one at the first call.
     Pilot* RegisterPilot(Wingman* wingman);
-    /// Null for one who is not in the level.
+    /// Returns null for a pilot who is not in the level.
     Pilot* GetPilot(WINGMAN_NAME name) const;
     std::vector<Ref<Pilot>> GetCurrentPilots() const { return pilots; }
     void SignalGhostification(Wingman* ghostifiedWingman);
@@ -69,7 +69,7 @@ public:
     float dashDodgeIncrease = 0;
 
     void DashSkillSetup(Wingman* enabler, float duration, float cooldown, float dodgeIncrease);
-    /// Whether it is this pilot's skill that lets players dash.
+    /// Returns whether it is this wingman's skill that lets players dash.
     bool IsDashEnabler(const Wingman* wingman) const;
     void SignalDashEnablerDeath();
     /// Makes a player's aircraft dash in the direction in which the player steers, if a dash is possible now.
@@ -113,7 +113,7 @@ private:
 
     bool autoTriggerSystemReady = false;
     float autoTriggerTimer = 10;                        // seconds until the next decision
-    std::vector<Ref<Wingman>> readyToUseNPCs;           // who has not had a turn in this round
+    std::vector<Ref<Wingman>> readyToUseNPCs;           // computer pilots who have not had a turn in this round
 
     Ref<Wingman> dashEnabler;
     std::array<Dash, 4> dashes;

@@ -49,7 +49,7 @@ std::vector<PilotActiveSkill*> PilotSystem::CheckAllowedSkills(const Wingman& wi
     return allowed;
 }
 
-// The heaviest skill has one chance more than its weight, because 0 is drawn too.
+// The skill with the highest weight has one chance more than its weight, because the random number can be 0, too.
 PilotActiveSkill* PilotSystem::CheckSkillPriorities(std::vector<PilotActiveSkill*> skillsToCheck) {
     if (skillsToCheck.empty()) return nullptr;
     int total = 0;

@@ -74,7 +74,7 @@ bool PilotAuraSkill::PilotsChanged(Pilot* newPilot) {
     return true;
 }
 
-// ---- auras that stay
+// ---- permanent auras
 
 void PilotPermanentAuraSkill::Setup() {
     PilotAuraSkill::Setup();

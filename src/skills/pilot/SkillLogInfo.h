@@ -10,7 +10,7 @@ class Wingman;
 enum class HINDRANCE_TYPE : std::int32_t;
 enum class SkillLabel : std::int32_t;
 
-/// What the statistics hear when a skill goes off. A skill sends the same object every time.
+/// What a skill reports to the statistics when it goes off. A skill sends the same object every time.
 struct SkillLogInfo {
     SkillLabel skillLabel{};
     float skillValue = 0;                       // the first modifier of its rank
@@ -18,7 +18,7 @@ struct SkillLogInfo {
     std::vector<Ref<Wingman>> affectedWingmen;  // by its latest trigger
 };
 
-/// The same for a hindrance.
+/// What a hindrance reports to the statistics when it begins.
 struct HindranceLogInfo {
     HINDRANCE_TYPE hindranceType{};
     float hindranceValue = 0;

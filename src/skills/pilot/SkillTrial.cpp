@@ -60,8 +60,8 @@ static void Learn(std::vector<LearnedSkill>& learned, SkillLabel label, int rank
     else known->rank = std::max(known->rank, rank);
 }
 
-// Adds what a player would have bought by this level. Trees list their nodes column by column, so whatever a node needs stands
-// before it. Players spend most on the pilot whom they fly.
+// Adds the skills that a player would have bought by this level. Trees list their nodes column by column, so whatever a node
+// needs stands before it. Players spend most on the pilot whom they fly.
 static void LearnUpTo(std::vector<LearnedSkill>& learned, const PilotClassData::PilotInfo& tree, const LevelData& level, bool isFirstPlayer) {
     constexpr float firstCoins = 3, coinsForALevel = 1.7f, shareOfFirst = 0.55f, shareOfOthers = 0.15f;
     constexpr int levelsUntilCrate = 2;

@@ -72,7 +72,7 @@ public:
 private:
     struct Caught {
         Ref<Projectile> shot;
-        Vec2 offset;            // from the owner
+        Vec2 offset;            // position relative to the owner, in units
     };
 
     void Catch(Projectile& shot) {
@@ -107,7 +107,7 @@ private:
     Ref<Wingman> owner;
     std::vector<Caught> collected;
     float reach = 0;                    // units at its owner's altitude
-    float currentScaleFactor = 1;       // for which it is sized
+    float currentScaleFactor = 1;       // scale factor of the altitude for which the storm is sized
     bool isBlowing = false;
 };
 FIELDS(BulletStorm, SimpleCollidingObject)

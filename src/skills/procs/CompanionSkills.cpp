@@ -81,7 +81,8 @@ private:
         ghostDrone->DieOnPlayerDespawn();
         for (const Ref<WeaponSlot>& slot : ghost.weaponHandler->weaponSlots) Arm(*slot);
     }
-    // Makes shots only for levels that the ghost reaches: its guns never rise above its owner's, its turrets never at all.
+    // Makes shots only for weapon levels that the ghost reaches: its guns never rise above its owner's level, its turrets never
+    // rise.
     void Arm(const WeaponSlot& slot) const {
         const std::size_t levels = skilledWingman->isPlayer ? slot.weapons.size() : 1;
         engine::OrderedMap<ProjectileData*, int> stock;
@@ -122,7 +123,7 @@ private:
             puff.PlayAt(ghostDroneAnchor->Position(), *skilledWingman);
         });
     }
-    // Counts steps instead of waiting for equal levels, because a computer pilot's guns may have other levels than the ghost's.
+    // Takes the ghost's guns to `level`. Counts the steps, because guns that lack this level would never reach it.
     static void MatchGuns(WeaponHandler& guns, int level) {
         for (int step = guns.GetCurrentWeaponLevel(); step < level; ++step) guns.UpgradeWeapons();
         for (int step = guns.GetCurrentWeaponLevel(); step > level; --step) guns.DegradeWeapons();

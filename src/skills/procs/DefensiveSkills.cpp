@@ -12,8 +12,8 @@
 
 namespace Vask {
 
-/// A hit of an element may make its owner immune to that element, this very hit included. Its record has a picture and an
-/// effect for each, in the order of the table.
+/// When an element such as fire hits its owner, the owner may become immune to it, this very hit included. The record has an icon
+/// and an effect for each element, in the order of `elements`.
 class ElementalImmunitySkill final : public PilotProcSkill {
     struct Element {
         DebuffEffectType type;
@@ -61,7 +61,7 @@ class ElementalImmunitySkill final : public PilotProcSkill {
 };
 SKILL(ELEMENTAL_IMMUNITY, ElementalImmunitySkill)
 
-/// After a hit that takes at least as much health as it leaves, its owner may get full health, before the game checks for death.
+/// When a hit takes at least half of its owner's health, the owner may get full health, before the game checks for death.
 class SecondChanceSkill final : public PilotProcSkill {
     void PostInitialization() override { skilledWingman->healthHandler->OnDealDamage.Add(this, &SecondChanceSkill::CheckProcTrigger); }
     void CheckProcTrigger(float damage, HealthHandler*) {
@@ -75,7 +75,7 @@ class SecondChanceSkill final : public PilotProcSkill {
 };
 SKILL(SECOND_CHANCE, SecondChanceSkill)
 
-/// A hit that would kill may heal instead, and nothing gets through for a while.
+/// A hit that would kill its owner may heal instead, and then nothing hurts the owner for a while.
 class HardSkinSkill final : public PilotProcSkill {
     void PostInitialization() override { skilledWingman->healthHandler->OnPossibleDamage.Add(this, &HardSkinSkill::CheckProcTrigger); }
     void CheckProcTrigger(DamageInfo* hit) {

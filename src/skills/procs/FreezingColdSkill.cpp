@@ -104,8 +104,8 @@ private:
     DebuffData freezeDebuff;
     Phase phase = Phase::Parked;
     float ttl = 0;
-    float ttlTimer = 0;             // of its life, then of its vanishing
-    float currentSize = 1;          // of this life
+    float ttlTimer = 0;             // seconds until the cloud begins to vanish, then until it is gone
+    float currentSize = 1;          // the cloud's random size factor
     float swelling = 1;
     HeldSound sfx;
 };

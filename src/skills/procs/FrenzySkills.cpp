@@ -49,7 +49,8 @@ class AdrenalinSkill final : public PilotProcSkill {
         changes.OnUndo(skilledWingman->healthHandler, [factor = Value(0)](HealthHandler& health) { MultiplyHealth(health, 1 / factor); });
     }
     static void MultiplyHealth(HealthHandler& health, float factor) { health.SetHP(health.hp * factor, health.currentMaxHp * factor); }
-    // The stance adds points to the maximum health and later takes as many away, so nothing may multiply them meanwhile.
+    // Ends the effect before the stance changes: the stance adds points to the maximum health and later takes as many away, so
+    // nothing may multiply them meanwhile.
     void RemoveCurrentEffect() { changes.Undo(); }
     void ChangeProccModifiers(bool offStance) {
         if (buffBarIcon.size() > 1) ChangeBuffIcon(buffBarIcon[offStance ? 1 : 0]);
@@ -58,7 +59,7 @@ class AdrenalinSkill final : public PilotProcSkill {
 
     SkillEffects defensiveEffect;
     bool adrenalineOffensive = true;
-    bool isStriking = false;        // true during its own blow, which is reported to OnDamaged, too
+    bool isStriking = false;        // true while the skill deals its extra damage, which is reported to OnDamaged, too
 };
 SKILL(ADRENALINE, AdrenalinSkill)
 
@@ -115,7 +116,7 @@ class ComradesSkill final : public SquadFrenzySkill {
 };
 SKILL(COMRADES, ComradesSkill)
 
-/// A hit by its owner may frighten all enemies in sight out of firing.
+/// A hit by its owner may frighten all enemies on the screen, so that they stop firing for a while.
 class FearSkill final : public PilotProcSkill {
     void PostInitialization() override {
         fearDebuff.debuffType = DebuffEffectType::FEAR;
@@ -161,7 +162,7 @@ class LivingWhirlwindSkill final : public PilotProcSkill {
 };
 SKILL(LIVING_WHIRLWIND, LivingWhirlwindSkill)
 
-/// Two kills of the squad in quick succession slow down all but the squad. Modifier: how quick, in seconds.
+/// Two kills of the squad in quick succession slow down all but the squad. Modifier: the most seconds between the two.
 class TimeStopSkill final : public PilotProcSkill {
     void PostInitialization() override {
         displayIcons = false;

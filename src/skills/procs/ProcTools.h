@@ -34,7 +34,7 @@ public:
     void Make(const SceneObject* prefab);
     /// Plays the particles, drawn over the given aircraft and in the scale of its altitude.
     void PlayAt(Vec3 position, const Wingman& over);
-    /// Those of the template's top object.
+    /// The particle system of the template's top object.
     Ref<engine::ParticleSystem> particles;
 
 private:

@@ -18,7 +18,7 @@ namespace Vask {
 /// A skill that fires a hidden gun.
 class TurretSkill : public PilotProcSkill {
 protected:
-    /// Without a `stock`, as many shots are made ahead as the weapon's record says.
+    /// Makes the gun, and `stock` shots for it. Without a `stock`, the weapon's record says how many.
     void MakeGun(const char* gunName, std::string_view weaponDataId, float damageModifier, std::optional<int> stock = {}) {
         gun.Make(*skilledWingman, gunName, weaponDataId);
         gun->shootingHandler->damageModifier = damageModifier;
@@ -84,7 +84,7 @@ class IcesplinterSkill final : public TurretSkill {
 };
 SKILL(ICE_SPLINTERS, IcesplinterSkill)
 
-/// The same splinters as an aircraft's skill. Only the cooldown keeps it from going off again.
+/// Like IcesplinterSkill, but for an aircraft instead of a pilot. Only the cooldown keeps it from going off again.
 class AircraftSkillIceRevenge final : public TurretSkill {
     void PostInitialization() override {
         MakeGun("IceSplinter", "3c33df1d-3a1d-4d55-9f0a-e567857ca52d", Value(0));
@@ -101,8 +101,8 @@ class AircraftSkillIceRevenge final : public TurretSkill {
 };
 SKILL(AIRCRAFT_REVENGE, AircraftSkillIceRevenge)
 
-/// When its owner is about to be hit, a swarm of crows may fly. Particles show the crows; the shots are as fast and live as long.
-/// Modifier: factor for their damage.
+/// When its owner is about to be hit, a swarm of crows may fly. Particles show the crows; the damage comes from shots that are as
+/// fast and live as long. Modifier: factor for their damage.
 class AircraftSkillCrowSwarm final : public TurretSkill {
     void PostInitialization() override {
         MakeGun("CrowSwarm", "ff4e04bd-9ff0-466c-8a00-9048e1a8be88", Value(0), 10);
@@ -152,7 +152,7 @@ class AircraftSkillStoneExplosion final : public TurretSkill {
         blast.PlayAt(victimPosition, *skilledWingman);
         Start(DelayedShot(victimPosition));
     }
-    // The ring has a gap of one stone.
+    // Fires the stones in a ring that has room for one more.
     Routine DelayedShot(Vec3 place) {
         co_await NextFrame();
         if (disabled) co_return;

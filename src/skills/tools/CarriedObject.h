@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// A ring or a shield around its spawner. It hangs there for good, cannot be hurt, and is nobody's target.
+/// A ring or a shield around its spawner. It always stays the spawner's child, cannot be hurt, and is nobody's target.
 class CarriedObject : public SimpleCollidingObject {
 public:
     void Setup(const SimpleObjectSetup& setup) override;
@@ -12,14 +12,14 @@ public:
     void Despawn() { ReturnToSpawner(); }
 
     void Tick() override;
-    /// It stays in the middle, and does not bank with its spawner.
+    /// Keeps the object in the middle of its spawner, and level when the spawner banks.
     void Movement() override;
 
 protected:
-    /// Sets how far it touches others, in units of the world. Its picture stays as it is.
+    /// Sets the collider's radius, in units of the world. The object's scale stays as it is.
     void SetRadius(float radius);
 
-    float defaultColliderRadius = 0;        // as it was set up
+    float defaultColliderRadius = 0;        // the radius given to Setup
 };
 
 } // namespace Vask

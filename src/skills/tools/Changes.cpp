@@ -20,7 +20,7 @@ void Changes::Undo() {
     }
 }
 
-// ---- what somebody is free to do
+// ---- freedoms
 
 void Changes::Hold(VaskModularUnit& unit, Freedom freedom) { Hold(unit.Hold(freedom)); }
 void Changes::Hold(Side side, Freedom freedom) { Hold(GameController::Instance()->Hold(side, freedom)); }
@@ -29,7 +29,7 @@ void Changes::Hold(engine::Block block) {
     undoings.push_back([held = std::make_shared<engine::Block>(std::move(block))] { held->Release(); });
 }
 
-// ---- of an aircraft
+// ---- changes of an aircraft
 
 void Changes::Damage(Aircraft& aircraft, float factor) { Multiply(aircraft.shootingHandler, &ShootingHandler::damageModifier, factor); }
 void Changes::FireRate(Aircraft& aircraft, float factor) { Multiply(aircraft.shootingHandler, &ShootingHandler::shootingRateModifier, factor); }
@@ -46,7 +46,7 @@ void Changes::Tint(Aircraft& aircraft, Color color, float seconds) {
     OnUndo(aircraft.shaderManager, [id](ShaderManager& shader) { shader.RemoveColorAction(id); });
 }
 
-// ---- of the level
+// ---- changes of the level
 
 void Changes::HoldTimeline() {
     const Ref<LevelExecutionManager> timeline = GameController::Instance()->levelExecutionManager;

@@ -31,11 +31,11 @@ public:
     /// Keeps any other block until Undo.
     void Hold(engine::Block block);
 
-    // ---- of an aircraft: factors
+    // ---- changes of an aircraft, by factors
     void Damage(Aircraft& aircraft, float factor);
     void FireRate(Aircraft& aircraft, float factor);
     void Speed(Aircraft& aircraft, float factor);
-    // and amounts
+    // and by amounts
     void CritChance(Aircraft& aircraft, float amount);
     void CritMultiplier(Aircraft& aircraft, float amount);
     void DamageReduction(Aircraft& aircraft, float amount);
@@ -44,12 +44,12 @@ public:
     /// Takes precedence over all other tints, and fades in within `seconds`.
     void Tint(Aircraft& aircraft, Color color, float seconds);
 
-    // ---- of the level
+    // ---- changes of the level
     void HoldTimeline();
     /// Undo restores the former mix, unless somebody else has changed it since.
     void SoundMix(SnapshotType snapshot);
 
-    // ---- of anything
+    // ---- changes of any object
     /// A factor of 0 could not be taken back, and changes nothing.
     template<class T, class Base>
     void Multiply(const Ref<T>& owner, float Base::* value, float factor) {

@@ -24,7 +24,7 @@ SceneObject* MakeParked(std::string_view resourcePath);
 template<class T>
 class ParkedRing {
 public:
-    /// `source` is a template or its path. Each copy gets a T at its top, unless it has one.
+    /// Makes `count` copies of `source`, a template or its path. Adds a T to each copy's top object, unless it has one.
     template<class Source>
     void Fill(const Source& source, int count) {
         for (int i = 0; i < count; ++i) {

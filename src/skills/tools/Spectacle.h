@@ -8,7 +8,7 @@ namespace Vask {
 class ScreenFxCanvas;
 struct ALTITUDE;
 
-// For the skills that fill the whole picture.
+// Tools for the skills that fill the whole screen.
 
 /// A routine's own changes. They are undone at its end, and when it is cut off.
 struct RoutineChanges : Changes {

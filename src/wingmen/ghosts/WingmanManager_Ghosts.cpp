@@ -93,7 +93,7 @@ void WingmanManager::PoolGhostProjectiles() const {
     ProjectilePool::Instance()->GenerateNewPoolObject(*shot.projectileData, shot.preloadAmount, false);
 }
 
-// ---- a ghost appears
+// ---- ghosts appear
 
 Aircraft* WingmanManager::GhostOf(const Wingman* wingman) const {
     const auto found = std::ranges::find(ghostSide, wingman, [](const Ghost& ghost) { return ghost.of.Get(); });
@@ -110,7 +110,7 @@ Aircraft* WingmanManager::ActivateGhost(Wingman& correspondingWingman, const Vas
         ghost->healthHandler->SetSpawnHP(possessor->healthHandler->currentMaxHp, possessor->healthHandler->currentMaxHp);
         ghost->motionHandler->baseSpeed = possessor->motionHandler->baseSpeed;
     }
-    constexpr float fromPrey = 2.5f;            // units; a nearer ghost would ram players who hold still
+    constexpr float fromPrey = 2.5f;            // units from the target; a nearer ghost would ram players who hold still
     FormationTarget* prey = GetRandomPlayerTarget(GetSpecificWingmanTarget(correspondingWingman.wingmanName));
     ghost->BeginLife({.altitude = correspondingWingman.altitude, .place = correspondingWingman.object->Position(),
                       .heading = correspondingWingman.object->Angles().z,
@@ -158,7 +158,7 @@ void WingmanManager::DeactivateWingmanOutlineForGhostEffect(const Wingman& speci
     if (specificWingman.outline) specificWingman.outline->SetEnabled(false);
 }
 
-// ---- and goes
+// ---- ghosts are destroyed
 
 void WingmanManager::PurgeTheGhosts() const {
     for (Wingman* wingman : GetGoodGuys(true, false)) wingman->PurgeTheGhost();

@@ -112,7 +112,7 @@ void Wingman::ShowGhostCrash() {
     if (crash) crash->effectObject->SetPosition(object->Position());
 }
 
-// ---- its ghost
+// ---- the pilot's ghost
 
 void Wingman::CheckForGhost() {
     if (diesForGood) {
@@ -155,11 +155,11 @@ void Wingman::PurgeTheGhost() {
     if (ghost && ghost->GetCurrentHealth() > 0) ghost->healthHandler->DealDamage(ghost->healthHandler->currentMaxHp, nullptr, false);
 }
 
-// ---- it ends
+// ---- the curse ends
 
 void Wingman::Exorcised(float, HealthHandler* ghostHealthHandler) {
     if (ghostHealthHandler->hp > 0) return;
-    ghost = nullptr;                    // it dies of this hit
+    ghost = nullptr;                    // because this hit destroys the ghost already
     EndCurse();
 }
 
@@ -169,7 +169,7 @@ void Wingman::LiftCurse() {
     if (const Ref<Aircraft> former = std::exchange(ghost, nullptr)) former->healthHandler->KillIt(nullptr, true);
 }
 
-// Only now does the pilot really die.
+// Removes the ghost, and lets the pilot really die.
 void Wingman::EndCurse() {
     LiftCurse();
     if (respawnState != RespawnState::None || alreadyDeadOrGone) return;
@@ -184,7 +184,7 @@ void Wingman::EndCurse() {
     if (wingmen->leader == this) wingmen->PurgeTheGhosts();
 }
 
-// A pilot who is immortal just now, as in a change of altitude, dies afterwards.
+// Kills the pilot without an explosion. A pilot who is immortal just now, as in a change of altitude, dies afterwards.
 void Wingman::DieSilently(bool ignoreImmortality) {
     showDeathExplosion = false;
     healthHandler->KillIt(nullptr, ignoreImmortality);

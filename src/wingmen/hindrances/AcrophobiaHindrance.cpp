@@ -62,7 +62,8 @@ void AcrophobiaHindrance::DeActivate() {
     Hindrance::DeActivate();
 }
 
-// Follows the squad to its altitude, which may have changed. A dead computer pilot has no altitude, and comes back at the squad's.
+// Takes the aircraft to the squad's altitude, which may have changed. A dead computer pilot has no altitude, and comes back at
+// the squad's.
 void AcrophobiaHindrance::NegativeEffectCleanUp() {
     safety.Undo();
     Ref wingmen = WingmanManager::Instance();

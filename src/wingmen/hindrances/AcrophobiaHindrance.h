@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// Stands still over the ground for a moment, then flees out of the nearer side.
+/// Lets an aircraft stand still over the ground for a moment, then flee to the nearer side of the battle area.
 class AcrophobiaMotion : public BasicFlightMotion {
 public:
     AcrophobiaMotion(IHasMotion* movingObject, float freezeDuration);
@@ -45,7 +45,7 @@ private:
 
     WingmanData::HindranceInfoAcrophobia settings;
     WingmanChanges safety;
-    int deadCountStart = bonusLives;            // wingmen who may still fall, in the whole level
+    int deadCountStart = bonusLives;            // lives that count for the reward; each wingman's death takes one
 };
 
 } // namespace Vask

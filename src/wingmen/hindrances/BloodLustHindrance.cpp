@@ -101,7 +101,7 @@ void BloodLustHindrance::ShowRage() const {
     blood.emission.rate = engine::Lerp(50, 200, rage);
 }
 
-// ---- its ends
+// ---- the rage ends
 
 void BloodLustHindrance::DeActivate() {
     constexpr float rewardedTime = 60;          // seconds

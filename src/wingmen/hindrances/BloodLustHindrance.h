@@ -34,7 +34,7 @@ private:
     Ref<ProgressBarRound> progressDisplay;
     Vec3 shakeStartPoint;               // around which the aircraft shakes before the rage begins
 
-    float explosionTimer = 0;           // the rage, in seconds
+    float explosionTimer = 0;           // the rage, in seconds; at settings.explosionTime it is full
     bool calmingDown = false;           // a player was near since the last frame
     bool willExplodeSoon = false;
     bool didNotExplode = true;

@@ -60,7 +60,8 @@ void EnragedHindrance::NegativeEffect() {
 void EnragedHindrance::Tick() {
     Hindrance::Tick();
     if (VaskTime::isPaused) return;
-    // He stays untouchable until he has room: the squad may have closed up around him, and a touch costs a life.
+    // The pilot stays untouchable until there is room: the squad may have closed up around the aircraft, and a touch costs a
+    // life.
     if (!buildUp.IsEmpty()) BuildUp();
     else if (!comingClear.IsEmpty() && WingmanManager::Instance()->HasRoom(*affectedWingman)) comingClear.Undo();
     if (cleanUpTimer > 0 && (cleanUpTimer -= DeltaTime()) <= 0) safety.Undo();

@@ -34,8 +34,8 @@ private:
     Vec3 enrageStartPoint;
     ColliderType previousColliderType = ColliderType::PLAYER;
 
-    WingmanChanges comingClear;         // untouchable until he is clear of the squad
-    WingmanChanges safety;              // cannot be hurt, until shortly after the end
+    WingmanChanges comingClear;         // keeps the pilot untouchable until clear of the squad
+    WingmanChanges safety;              // keeps the pilot unhurt until shortly after the hindrance
     float cleanUpTimer = 0;             // seconds until `safety` ends
 };
 

@@ -18,7 +18,7 @@ namespace Vask {
 
 FIELDS(HallucinatingHindrance, Hindrance)
 
-static constexpr float timeToSeeClearly = 75;   // seconds
+static constexpr float timeToSeeClearly = 75;   // seconds within which the pilot earns a reward
 
 void HallucinatingHindrance::HindranceSpecificSetup(const Info& hindranceInfo) {
     settings = Take(hindranceInfo.hindranceHallucination);
@@ -35,7 +35,7 @@ void HallucinatingHindrance::HindranceSpecificSetup(const Info& hindranceInfo) {
     }
 }
 
-// ---- it begins
+// ---- the hindrance begins
 
 void HallucinatingHindrance::NegativeEffect() {
     Hindrance::NegativeEffect();
@@ -52,7 +52,7 @@ void HallucinatingHindrance::OnRespawnWhileActive() {
     ShowProgress();
 }
 
-// Power-ups do not run out meanwhile.
+// Keeps the pilot from firing and using skills. Power-ups do not run out meanwhile.
 void HallucinatingHindrance::SuppressWingmanShooting() {
     Wingman& wingman = *affectedWingman;
     untilDeath.Set(wingman.weaponHandler, &WeaponHandler::w_Timer_Speed, 0);
@@ -88,7 +88,7 @@ void HallucinatingHindrance::ThinOutEffect(float part) const {
     }
 }
 
-// ---- they come, and are caught
+// ---- hallucinations appear, and are caught
 
 void HallucinatingHindrance::Tick() {
     Hindrance::Tick();
@@ -120,7 +120,7 @@ void HallucinatingHindrance::HallucinationCollected() {
     if (currentlyCollected >= settings.neededItems) DeActivate();
 }
 
-// ---- it ends
+// ---- the hindrance ends
 
 void HallucinatingHindrance::DeActivate() {
     constexpr float most = 60;

@@ -17,10 +17,10 @@ public:
     using SimpleCollidingObject::Setup;
     void Setup(SceneObject& anchor, Wingman& wingman, HallucinatingHindrance& owner, float colliderRadius);
     void Spawn(ALTITUDE* newAltitude, const IHaveRenderer* relativeTo) override;
-    /// Seconds from its appearance until it shrinks.
+    /// Sets the seconds from its appearance until it shrinks.
     void SetTimes(float lifetime) { ttl = lifetime; }
     void Vanish();
-    /// Growing or grown.
+    /// Returns whether it is growing or fully grown.
     bool IsThere() const { return state == State::Growing || state == State::Shown; }
 
     bool CanBeRammed() const override { return false; }

@@ -79,7 +79,7 @@ void Hindrance::Initialize(HINDRANCE_TYPE kind, const Info& hindranceInfo, Wingm
     HindranceSpecificSetup(hindranceInfo);
 }
 
-// ---- it begins
+// ---- the hindrance begins
 
 void Hindrance::Activate(float newDuration, float chance) {
     if (!affectedWingman || affectedWingman->alreadyDeadOrGone) return;
@@ -105,7 +105,7 @@ void Hindrance::TriggerVisualEffect() {
 }
 
 void Hindrance::ShowEffect(bool show) {
-    // A dead computer pilot's aircraft is switched off. The effect plays again when it is back.
+    // So that the effect plays again when a dead computer pilot's aircraft, which is switched off, comes back.
     for (const auto& system : effectParticleSystems)
         if (system) system->playOnActivate = show;
     if (!show) return hindranceEffect->DeActivateEffect();
@@ -120,7 +120,7 @@ void Hindrance::NegativeEffect() {
     effects->Get(activationFX, affectedWingman.Get(), RelativeHeight::OVER, object, true, RelativeHeight::OVER);
 }
 
-// ---- it ends
+// ---- the hindrance ends
 
 void Hindrance::Tick() {
     if (active && !SkipHandler::IsSkippingActive()) EndCheck();
@@ -143,7 +143,8 @@ void Hindrance::NegativeEffectCleanUp() {
     OnHindranceEnded();
 }
 
-// Sounds and vibrations would outlive the level. What derived classes do at the end, such as rewards, is left out.
+// Ends the hindrance, because its sounds and vibrations would outlive the level. Leaves out what derived classes do at the end,
+// such as rewards.
 void Hindrance::OnTeardown() {
     if (GetHindranceIsSomehowTriggered()) Hindrance::NegativeEffectCleanUp();
 }

@@ -38,7 +38,7 @@ public:
 
     /// Starts the hindrance, anew if it is active. Does nothing for a dead pilot.
     void Activate(float newDuration, float chance);
-    /// Starts look and sound. Does nothing if they have begun already.
+    /// Starts the hindrance's effect and sound. Does nothing if they have begun already.
     virtual void TriggerVisualEffect();
     /// Ends the hindrance, with the reward that the squad has earned.
     virtual void DeActivate();
@@ -59,7 +59,7 @@ public:
 protected:
     // ---- the steps that derived classes fill in
     virtual void HindranceSpecificSetup(const Info& hindranceInfo) = 0;
-    /// Makes the changes that belong to the look: the pilot stands still, cannot be hurt, turns pale.
+    /// Makes the changes that belong to the effect, for example that the pilot stands still, cannot be hurt or turns pale.
     virtual void ShowSymptoms() {}
     virtual void TriggerSfx() {}
     virtual void NegativeEffect();
@@ -68,8 +68,8 @@ protected:
     virtual void OnRespawnWhileActive() {}
 
     // ---- tools for derived classes
-    WingmanChanges untilStart;          // while it is only shown
-    WingmanChanges untilDeath;          // or until the end; OnRespawnWhileActive makes these changes again
+    WingmanChanges untilStart;          // undone when the hindrance becomes active
+    WingmanChanges untilDeath;          // undone at death or at the end; OnRespawnWhileActive makes them again
     WingmanChanges untilEnd;
 
     /// Returns the settings from the pilot's record, or the defaults if it has none.
@@ -97,7 +97,7 @@ protected:
 
     Ref<Wingman> affectedWingman;
     float hindranceTimer = 0;           // seconds for which it has been active
-    bool stayActiveTillTrigger = false; // time does not end it
+    bool stayActiveTillTrigger = false; // it does not end after `duration`
     HindranceLogInfo hindranceLogInfo;
 
     std::shared_ptr<Effect> hindranceEffect;

@@ -33,7 +33,7 @@ void NarcolepsyMotion::UpdateBaseMotion() {
     }
 }
 
-// The swings grow with time, and die down just above the edge.
+// Sinks to the lower edge, and swings from side to side. The swings get wider with time, and narrow again just above the edge.
 void NarcolepsyMotion::Sink(float visibleEdge) {
     constexpr float arrived = 0.35f;
     newPosition.y = engine::SmoothDamp(Vec2(newPosition), Vec2(newPosition.x, visibleEdge), sleepySpeed, 4, 2, DeltaTime()).y;
@@ -57,7 +57,7 @@ void NarcolepsyMotion::Rest() {
     tumblingTimer = 0;
 }
 
-// Returns a random x in the other half of the sleepwalk.
+// Returns a random x in that half of the sleepwalking area in which `x` is not.
 float NarcolepsyMotion::GetNextSleepwalkingTarget(float x) const {
     const engine::Bounds& area = BattleArea::Instance()->battleAreaBounds;
     const float left = area.center.x + extent.x * area.extents.x, right = area.center.x + extent.y * area.extents.x;

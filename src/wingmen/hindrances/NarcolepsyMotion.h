@@ -29,8 +29,8 @@ private:
     NarcolepsyStates state = NarcolepsyStates::SINKING;
     float tumblingTimer = 0;            // seconds in this state
     float restDuration = 0;
-    float tumblingCenter;               // x
-    float nextTargetPosition = 0;       // x
+    float tumblingCenter;               // x around which the aircraft swings
+    float nextTargetPosition = 0;       // x to which the aircraft sleepwalks
     Vec2 sleepySpeed{0};
 };
 

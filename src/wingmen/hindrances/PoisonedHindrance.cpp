@@ -28,7 +28,7 @@ void PoisonedHindrance::HindranceSpecificSetup(const Info& hindranceInfo) {
     vibrationModifier = std::make_shared<AmplitudeModifier>(vibrationNode, 0.0f);
 }
 
-// ---- it begins
+// ---- the hindrance begins
 
 void PoisonedHindrance::ShowSymptoms() {
     symptoms.Discolor(*affectedWingman, GameConstants::Hindrances::POISON_COLOR, settings.stepDuration);
@@ -52,7 +52,7 @@ void PoisonedHindrance::NegativeEffect() {
 
 void PoisonedHindrance::ShowWarning() { Warn(untilDeath, Language::Get("T_WARNING_MOVE_SLOWLY"), duration * 666, 1); }
 
-// ---- how bad it is
+// ---- the severity
 
 float PoisonedHindrance::severityModifier() const {
     return engine::Clamp01(float(hindranceSeverityLevelCurrent) / float(std::max(settings.hindranceSeverityLevelMax, 1)));
@@ -128,7 +128,7 @@ void PoisonedHindrance::OnKilledWhileActive() {
     if (Ref game = GameController::Instance()) game->Start(ResetWithDelay(this));
 }
 
-// A dead pilot stays green as long as the wreck is seen.
+// Ends a dead pilot's symptoms after a second, so that the aircraft stays green as long as the wreck is seen.
 Routine PoisonedHindrance::ResetWithDelay(Ref<PoisonedHindrance> poison) {
     co_await Seconds(1);
     if (poison && poison->affectedWingman->alreadyDeadOrGone) poison->symptoms.Undo();

@@ -40,8 +40,8 @@ private:
     static Routine ResetWithDelay(Ref<PoisonedHindrance> poison);
 
     WingmanData::HindranceInfoPoison settings;
-    WingmanChanges symptoms;                    // of the current severity
-    std::vector<float> fullEmission;            // of each particle system
+    WingmanChanges symptoms;                    // changes for the current severity
+    std::vector<float> fullEmission;            // particles a second of each particle system, at the highest severity
 
     Vec2 previousPosition{0};
     float squareDistance = 0;                   // speed squared, summed over this step

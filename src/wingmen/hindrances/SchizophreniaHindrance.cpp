@@ -32,7 +32,7 @@ void SchizophreniaHindrance::HindranceSpecificSetup(const Info& hindranceInfo) {
     LayerManager::SetSortingLayer(renderers, SortingLayers::BATTLEAREA_TOP, RelativeSorting::TOP);
 }
 
-// ---- it begins
+// ---- the hindrance begins
 
 void SchizophreniaHindrance::NegativeEffect() {
     Hindrance::NegativeEffect();
@@ -105,7 +105,8 @@ void SchizophreniaHindrance::SchizoSwitch() {
     ShowArrows();
 }
 
-// The anchor's position is relative to the leader, so it also has to make up for the way that the leader has flown.
+// Moves a computer pilot's place sideways, the opposite way to the leader and farther. The anchor's position is relative to the
+// leader, so it has to make up for the leader's own way, too.
 void SchizophreniaHindrance::MirrorLeader() {
     constexpr float farther = 1.5f;         // times as far as the leader
     Ref battleArea = BattleArea::Instance();
@@ -125,12 +126,12 @@ void SchizophreniaHindrance::MirrorLeader() {
 
 void SchizophreniaHindrance::ShowArrows() {
     schizoArrowObject->SetLocalAngles({0, 0, schizoHorizontalSwitch ? 0 : 90});
-    schizoArrowObject->SetActive(false);        // their clip begins anew
+    schizoArrowObject->SetActive(false);        // so that their clip begins anew
     schizoArrowObject->SetActive(true);
     arrowTime = 2;
 }
 
-// The arrows' time begins to run when the effect has turned.
+// Turns the effect after a switch, then counts down `arrowTime` and hides the arrows.
 void SchizophreniaHindrance::UpdateArrows() {
     constexpr float turning = 180;              // degrees a second
     const float step = VaskTime::gameplayAndFX.deltaTime;

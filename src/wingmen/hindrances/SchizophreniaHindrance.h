@@ -45,7 +45,7 @@ private:
     float previousLeaderPosition = 0;   // x, from the middle of the battle area
 
     Ref<SceneObject> schizoArrowObject;
-    float arrowTime = 0;                // seconds left
+    float arrowTime = 0;                // seconds until the arrows disappear
     float turnLeft = 0;                 // degrees that the effect has yet to turn
 };
 

@@ -11,7 +11,8 @@ class BloodLustHindrance;
 /// stop once it is full.
 class WingmanEnragedMotion : public BasicFlightMotion {
 public:
-    /// `extent` is in halves of the inner battle area. The engine sound, if any, revs at every dash. `bloodLust` may be null.
+    /// `extent` is how far from the middle the aircraft dashes; 1 is the edge of the inner battle area. The engine sound, if any,
+    /// revs at every dash. `bloodLust` may be null.
     WingmanEnragedMotion(IHasMotion* movingObject, Vec2 extent, SoundInstanceRef engineSound, BloodLustHindrance* bloodLust);
 
     void UpdateBaseMotion() override;
@@ -26,7 +27,7 @@ private:
     Vec2 movementCenter;
     Vec2 enragedMovementSectorExtent;           // units to each side of movementCenter
     Vec2 currentTarget;
-    float startScale;                           // of the altitude where it began
+    float startScale;                           // scale of the altitude at which the motion began
     float currentSpeed;
     float waitForNewTargetTimer = 0.001f;       // seconds
     SoundInstanceRef engineSound;
