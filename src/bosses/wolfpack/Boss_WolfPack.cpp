@@ -59,6 +59,8 @@ void Boss_WolfPack::Preload(const BossData& data, const EventData_Boss& bossEven
     Boss::Preload(data, bossEventData);
     alphaWeakSpot = wolfAlphaWeakspotTransform->GetInChildren<WeakSpot>(engine::WithInactive);
     alphaWeakSpot->healthHandler->OnDeath.Add(this, &Boss_WolfPack::AlphaWolfDied);
+    // Until the first night of the hunt the alpha cannot fall, so that a strong squad does not win before the pack has risen.
+    alphaWeakSpot->healthHandler->keepHealthAtOne = true;
     phases[2].AddWeakspots(phases[1].weakSpotList);
     p2Weapons = PrepareShootingPatternWeapons(1);
     p3Weapons = PrepareShootingPatternWeapons(2);

@@ -128,8 +128,6 @@ Routine Boss_WolfPack::Phase3() {
     if (!isUp) ToggleAlphaColliders(false);
     shootingPatternModule.Reset(p3Weapons);
     for (const Ref<NPCAircraftInfoHUD>& bar : hpBars) bar->object->SetActive(false);
-    // Until the first night the alpha cannot fall, so that a strong squad does not win before the pack has risen.
-    alphaWeakSpot->healthHandler->keepHealthAtOne = true;
     ClearScreen();
     RiseOnce();
     co_await FlyTo(InBattleArea(p3RestingPosition), p1IntroSpeed);

@@ -139,7 +139,7 @@ TEST_F(WolfFight, TheAlphasGhostsFlyAndHealIt) {
 }
 
 TEST_F(WolfFight, NoSquadEndsTheHuntBeforeItsFirstNight) {
-    OpenFight({.level = level}, 2);
+    OpenFight({.level = level}, 1);
     const auto& pack = TheBoss<Boss_WolfPack>();
     HealthHandler& alpha = *pack.alphaWeakSpot->healthHandler;
     StepUntil([&] {
