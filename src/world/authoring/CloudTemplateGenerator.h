@@ -26,7 +26,7 @@ public:
 
     std::vector<Ref<SceneObject>> tmpVisibleAnchor;     // clouds of the last preview
 
-    /// Makes new anchors for this cloud space. Null means the one on the same object.
+    /// Gives a cloud space new anchors at random places. Null means the cloud space on the same object.
     void GenerateGrid(CloudSpace* cloudSpace = nullptr) const;
     /// Shows a cloud at each anchor, in place of the last preview.
     void MakeAnchorVisible();

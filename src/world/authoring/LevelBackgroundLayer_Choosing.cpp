@@ -40,7 +40,7 @@ SpriteRenderer* LevelBackgroundLayer::FindNearestSpriteRenderer(Vec2 position, f
 
 SceneObject* LevelBackgroundLayer::FindNearestObject(Vec2 position, float maxDistance, bool checkSortingOrder) const {
     SceneObject* found = nullptr;
-    std::tuple<int, int, float> best;           // the highest, then the nearest
+    std::tuple<int, int, float> best;           // rank of `found`: the sprite drawn on top wins, then the nearest
     for (const SceneObject& section : Map().Children()) {
         if (section.name.Text() == Settings().tileLayerName || section.name.Text() == Settings().backgroundName) continue;
         for (SceneObject* candidate : MapParts::ObjectsIn(section)) {
@@ -188,7 +188,7 @@ void LevelBackgroundLayer::SwapShader() {
     hasBeenChanged = true;
 }
 
-// ---- several at once
+// ---- selecting several objects
 
 void LevelBackgroundLayer::StartMultiSelection(Vec3 startPoint) {
     selectionRectStartPoint = selectionRectEndPoint = startPoint;

@@ -84,7 +84,7 @@ void LevelBackgroundLayer::RedoLastObjects() {
     hasBeenChanged = true;
 }
 
-// Keeps what undone changes had removed, because that is back on the map.
+// Destroys the objects that undone changes had added. Those that the changes had removed are back on the map, and stay.
 void LevelBackgroundLayer::RemovePartOfHistory() {
     for (; int(tempNewObjects.size()) > undoIndex + 1; tempNewObjects.pop_back()) {
         DestroyIfOff(tempNewObjects.back().addedGameobject);

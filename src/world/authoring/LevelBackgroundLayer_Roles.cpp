@@ -76,7 +76,7 @@ void LevelBackgroundLayer::RemoveSpecialInterest() {
     hasBeenChanged = true;
 }
 
-// Lamps and the targets of missions are not dimmed by the level's light.
+// Lets the object's sprites follow the level's light, except for lamps and the targets of missions.
 void LevelBackgroundLayer::UpdateSpecialInterestMaterials(SpecialInterestObject& sio) {
     const bool isTarget = sio.isMissionObject && sio.object->tag == "Untagged";
     HighlightObject& highlight = currentHighlightObject;

@@ -13,7 +13,7 @@ class LevelBackgroundLayer;
 class LevelEditorSettings;
 
 /// Puts lamps on the things of a map, as the settings list them, and tells the layer on the same object about them.
-/// Sprites whose name has "light_street" in it and templates become objects; all other sprites become particles.
+/// Templates, and sprites with "light_street" in their name, become objects; all other sprites become particles.
 class LevelBackgroundNightLights : public Component {
 public:
     Ref<LevelBackgroundLayer> thisBackgroundLayer;
@@ -23,7 +23,7 @@ public:
     void InitializeNightLightController();
     /// Replaces all lamps on the map.
     void SetupNightLights();
-    /// Removes the lamps in one folder, or for null in all.
+    /// Removes the lamps in one folder, or for null in all folders.
     void RemoveNightLights(SceneObject* parentTransform = nullptr);
     static void SetNightLightTag(SceneObject& lightGameObject, LightColorTag colorTag);
 

@@ -25,7 +25,7 @@ struct DecoCategory {
     std::vector<Ref<engine::Sprite>> categorySprites;
 };
 
-/// Where the tools that paint maps find things, and what the folders of a map are called.
+/// Paths of the content for the map tools, and names of the map's objects that hold tiles, decoration and the like.
 class LevelEditorSettings : public engine::Asset {
 public:
     std::string tileObjectsPath = "Level/Tiles/";
@@ -51,11 +51,11 @@ public:
     std::vector<std::string> tileSetPrefabPaths;
     std::vector<DecoCategory> availableDecoCategories;
     std::vector<std::string> tileTypes;
-    std::vector<int> tileDefaultSorting;            // for each type
+    std::vector<int> tileDefaultSorting;            // sorting order for each of `tileTypes`
     Ref<engine::Material> previewTileMaterial, previewObjectMaterial;
     Ref<engine::Material> specialShaderTileMat, specialShaderObjMat;
     Ref<engine::Material> spriteSaturationMaterial;
-    Ref<engine::Template> levelTemplateObject;      // a map before anything is painted
+    Ref<engine::Template> levelTemplateObject;      // an empty map, which each new map copies
     Ref<NightLightSettings> nightLightSettingsReference;
 
     /// Returns these settings, or the defaults for null.

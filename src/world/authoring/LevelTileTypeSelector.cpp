@@ -10,7 +10,7 @@ namespace Vask {
 FIELDS(LevelTileTypeSelector, Component, tileType, tileSprites, tileSpritesSpecialShader, sheetDimensions, tilePixelToUnitsSize,
        sortedSprites, emptySprites)
 
-// As in a dictionary: capitals count only between names that are otherwise the same.
+// Returns a key for sorting by name, in which capitals count only between names that are otherwise the same.
 static std::pair<std::string, std::string> DictionaryKey(const Ref<engine::Sprite>& sprite) {
     const std::string name = sprite ? sprite->Name() : "";
     std::string lower = name;

@@ -10,12 +10,12 @@ class Sprite;
 
 namespace Vask {
 
-/// The sprites of one type of tile, in order and without the empty ones that a cut-up sheet has.
+/// The sprites of one type of tile, sorted by name and without the blank sprites of their sheet.
 class LevelTileTypeSelector : public Component {
 public:
     std::string tileType;
     std::vector<Ref<engine::Sprite>> tileSprites;
-    std::vector<bool> tileSpritesSpecialShader;     // for each sprite
+    std::vector<bool> tileSpritesSpecialShader;     // for each of `tileSprites`
     Vec2 sheetDimensions{10, 10};
     int tilePixelToUnitsSize = 100;
     std::vector<Ref<engine::Sprite>> sortedSprites;

@@ -34,7 +34,7 @@ Color ColorOf(const engine::Renderer& renderer) {
     return particles ? particles->startColor.max : Color();
 }
 
-// Sets only the constant colour, so particles that take theirs from a gradient keep it.
+// Sets only the constant colour. Particles with a colour from a gradient keep that colour.
 void SetColor(engine::Renderer& renderer, Color color) {
     if (auto* sprite = dynamic_cast<engine::SpriteRenderer*>(&renderer)) sprite->color = color;
     else if (auto* particles = dynamic_cast<engine::ParticleSystem*>(&renderer)) particles->startColor.max = color;

@@ -9,20 +9,20 @@ namespace engine {
 class Renderer;
 }
 
-/// What all tools know about the objects of a map.
+/// Names and functions that the tools for maps share.
 namespace Vask::MapParts {
 
 inline constexpr std::string_view shaderFolder = "ShaderObjects";
-inline constexpr std::string_view keepMaterial = "KeepMaterial";            // tags
+inline constexpr std::string_view keepMaterial = "KeepMaterial";            // a tag, as are the next two
 inline constexpr std::string_view yellowLight = "NightLightYellow";
 inline constexpr std::string_view uncoloredLight = "NightLightNoColor";
-inline constexpr float effectPreviewTime = 1;                               // seconds
+inline constexpr float effectPreviewTime = 1;                               // seconds into an effect at which editors show it
 
 bool NameHas(const SceneObject& object, std::string_view part);
 inline bool IsLight(const SceneObject& object) { return NameHas(object, "LIGHT_"); }
-/// A new object that the map's cameras see.
+/// Makes an object that the map's cameras see.
 SceneObject& Make(std::string_view name, SceneObject& parent);
-/// The child of this name, made if absent.
+/// Returns the child of this name. Makes it if there is none.
 SceneObject& Folder(SceneObject& parent, std::string_view name);
 /// Returns the children of a folder, and those of its folder of shader objects.
 std::vector<SceneObject*> ObjectsIn(const SceneObject& folder);

@@ -18,9 +18,9 @@ struct PathSample {
     float rotation = 0, tilt = 0;       // degrees
 };
 
-// Returns an empty list if a stretch of the path has no samples.
+// Returns places along the path with their times, or an empty list if a stretch of the path has none.
 std::vector<PathSample> SamplePath(const std::vector<FlightPoint>& points, float speed, float time) {
-    constexpr int mostPoints = 6666;    // ends a loop that never comes back to its start
+    constexpr int mostPoints = 6666;    // limit for a loop that never comes back to its start
     std::vector<PathSample> samples;
     bool isWhole = true;
     const auto append = [&](const std::vector<Vec2>& places, const std::vector<float>& distances) {
@@ -67,7 +67,7 @@ void Tilt(std::vector<PathSample>& samples) {
     }
 }
 
-// Each key gets the time of the previous key's sample, so values come one key early.
+// Makes a curve from every hundredth sample. Each key gets the time of the previous key's sample, so values come one key early.
 engine::Curve CurveOf(const std::vector<PathSample>& samples, float PathSample::*value) {
     constexpr std::size_t stride = 100;
     std::vector<engine::CurveKey> keys;

@@ -23,8 +23,8 @@ public:
     std::string flightPathID;
     std::string flightVariantID;
 
-    /// Lets the object at `objectPath` fly along these points while the clip plays. It keeps `eulerAngle`, or without one looks
-    /// where it flies. A path that leads nowhere adds nothing.
+    /// Lets the object at `objectPath` fly along these points while the clip plays. The object keeps `eulerAngle`, or without
+    /// this angle turns to where it flies. A path without a second point adds nothing.
     static void AppendToAnimation(std::string_view objectPath, engine::AnimationClip& clip, std::vector<FlightPoint> flightPoint,
                                   const ALTITUDE& altitude, float baseSpeed, std::optional<float> eulerAngle, float timeOffset);
     static void AppendToAnimation(std::string_view objectPath, engine::AnimationClip& clip, const std::vector<FlightPoint>& flightPoint,

@@ -42,7 +42,7 @@ float MainCameraHeight() { return LevelBackgroundLooper::Instance()->backgroundC
 float ReferenceCameraHeight() { return LevelBackgroundLooper::Instance()->GetBackgroundCameraReference()->object->Position().y; }
 bool IsInSight(const MapItem& item) { return LevelBackgroundLooper::Instance()->IsVisibleInBackground(item.referencePosition); }
 
-// A ground unit has a body in the battle; a mission object lies on the map.
+// Returns the item's place in the battle. A ground unit's object is there already; a mission object lies on the map.
 Vec3 PlaceInBattle(const MapItem& item) {
     const Vec3 place = item.gameRepresentation->Position();
     return item.Spawner() ? place : LevelBackgroundLooper::PlaceInBattle(place);
@@ -63,7 +63,7 @@ void Choose(MapItem& item, bool instantActivation) {
     if (instantActivation) ActivateBackgroundItem(item);
 }
 
-// Returns all items, starting with the first one ahead and going once round the map.
+// Returns all items, starting with the first for which `isAhead` is true and going once round the map.
 template<class Condition>
 std::vector<MapItem*> RoundFrom(std::vector<MapItem>& items, Condition isAhead) {
     std::vector<MapItem*> round;
@@ -124,7 +124,7 @@ void BackgroundObjectsManager::InitializeMissionObjects() {
     SortByHeight(missionObjects.items);
 }
 
-// ---- a frame
+// ---- every frame
 
 void BackgroundObjectsManager::Tick() {
     constexpr float visibilityInterval = GameConstants::GeneralIngame::VISIBILITY_CHECK_TIMESTEP;
@@ -244,14 +244,15 @@ void BackgroundObjectsManager::DisableSpawn(BackgroundObjectsType type, bool ins
     List& list = isGround ? groundUnits : missionObjects;
     list.spawnState = SpawnState::DISABLED;
     for (MapItem& item : list.items) item.willBecomeActive = item.enteredBattleArea = item.hasBeenActivated = false;
-    for (const MapItem& item : std::vector(list.items)) {      // they may take themselves off the list
+    for (const MapItem& item : std::vector(list.items)) {      // a copy, because items may remove themselves from the list
         if (!item.obj) continue;
         if (isGround) {
             item.obj->Deactivate(instantFullRemoval || (!onlyMissionProperty && !item.stayVisible && IsFarFromView(item)));
             continue;
         }
         if (onlyMissionProperty) item.obj->RemoveMissionProperty(includeFx);
-        if (instantFullRemoval || !IsInSight(item)) item.obj->Deactivate(true);      // nobody may wave for a rescue that no longer comes
+        // Otherwise people out of view would go on waving for a rescue that no longer comes.
+        if (instantFullRemoval || !IsInSight(item)) item.obj->Deactivate(true);
     }
 }
 

@@ -22,11 +22,11 @@ public:
         Ref<SceneObject> gameRepresentation;
         Ref<IToggled> obj;
         Vec2 referencePosition;                 // on the map
-        bool stayVisible = false;               // once chosen, it becomes active on every round of the map
-        bool willBecomeActive = false;          // it is chosen
-        bool firstActivation = false;           // it was chosen at least once
-        bool hasBeenActivated = false;          // it is active
-        bool enteredBattleArea = false;         // since it became active
+        bool stayVisible = false;               // once chosen, the object becomes active on every round of the map
+        bool willBecomeActive = false;          // the object is chosen
+        bool firstActivation = false;           // the object was chosen at least once
+        bool hasBeenActivated = false;          // the object is active
+        bool enteredBattleArea = false;         // since the object became active
 
         // The object is active while the camera is between these heights.
         float lowerActivationDistance() const;
@@ -35,7 +35,7 @@ public:
         /// Null for a dead unit, and for a mission object.
         GroundUnit* Unit() const;
     };
-    /// Chooses `activationCount` objects at random out of the next `inNext`, counted from `offsetY` above the camera.
+    /// What to activate: `activationCount` objects at random out of the next `inNext`, counted from `offsetY` above the camera.
     struct Choice {
         int activationCount = 0;
         int inNext = 0;
@@ -43,18 +43,18 @@ public:
         std::optional<float> activationPosition = {};   // in place of the camera's height
         bool instantActivation = false;
 
-        // ---- of ground units
+        // ---- for ground units only
         FACTION wantedfaction = FACTION::AXIS;
         bool spawnInCam = true;                         // false: counts from half a view further up
         std::vector<int> specificIDs = {};              // empty for any
         std::optional<Vec3> groundUnitModifiers = {};   // see GroundUnit::ModifyModifiers
-        std::optional<Vec2> randomStartDelays = {};     // seconds, from and to
+        std::optional<Vec2> randomStartDelays = {};     // seconds added before a unit first fires, from and to
     };
 
     bool forcedSpawn = false;                   // chosen objects become active even while spawning is disabled
     bool cameraIndependent = false;             // nothing reads it
 
-    /// Once a level. Nothing reads the parameter.
+    /// Called once per level. Nothing reads the parameter.
     void Initialize(float maxOrthographicSize);
     void InitializeMissionObjects();
 
@@ -63,7 +63,7 @@ public:
     void ActivateNextMissionObjectives(const Choice& choice);
     /// Activates the first `amount` + 1 units with this id, from the lowest on.
     void ActivateSpecificGroundUnits(int specificID, int amount, bool instantActivation);
-    /// At once.
+    /// Activates a mission object at once.
     void ActivateSpecificBackgroundObject(const SpecialInterestObject& backgroundObject);
     void ForceGroundUnitActivation(GroundUnitSpawner* gus);
     void IgnoreCamera(bool ignore) { cameraIndependent = ignore; }
@@ -79,8 +79,8 @@ public:
 
     // ---- finding. Null if there is none.
     SceneObject* GetNextActivatedMissionObject() const;
-    /// Returns the unit with this number, counted from 0 at the lowest, among the chosen ones, or with `permanent` among those with
-    /// `stayVisible`. Returns the highest if there are fewer, and for a number below 0 the highest ahead of the camera.
+    /// Counts the chosen units from 0 at the lowest, with `permanent` those with `stayVisible`, and returns number `unitNumber`.
+    /// Returns the highest if there are fewer, and for a number below 0 the highest ahead of the camera.
     GroundUnitSpawner* GetNextActivatedGroundUnit(bool permanent, int unitNumber) const;
     std::vector<GroundUnit*> GetGroundUnits() const;
     std::vector<Ref<GroundUnitSpawner>> GetGroundUnitSpawners() const;

@@ -43,7 +43,7 @@ void DestroyableBackgroundObject::LateTick() {
     SetTarget(EnteredBattleAreaCheck(false));
 }
 
-// Wingmen and missiles must not go for a house at the other end of the map.
+// Adds or removes the object as a target. Wingmen and missiles must not go for a house at the other end of the map.
 void DestroyableBackgroundObject::SetTarget(bool value) {
     Ref game = GameController::Instance();
     if (!game || std::exchange(isTarget, value) == value) return;

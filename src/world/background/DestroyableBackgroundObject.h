@@ -9,7 +9,7 @@ class SpriteRenderer;
 
 namespace Vask {
 
-/// Lets a picture on the map be shot to pieces. It is a child of that picture, but lies in the battle, where players see it.
+/// Lets players shoot a picture on the map to pieces. The object is a child of that picture, but moves to where players see it.
 class DestroyableBackgroundObject : public SimpleCollidingObject {
 public:
     Ref<engine::Sprite> defaultSprite, destroyedSprite;
@@ -17,7 +17,7 @@ public:
     Ref<SceneObject> collapse;                      // dust and smoke, switched on as it breaks
     int medals = 0;                                 // dropped when it is destroyed
 
-    /// Once a level.
+    /// Called once per level.
     void SetupDestroyableObject();
 
     void Tick() override;

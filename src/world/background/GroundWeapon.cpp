@@ -55,7 +55,7 @@ void GroundWeapon::DespawnWeapon() {
     if (spritesTransform) spritesTransform->SetActive(false);
 }
 
-// The shooter is no child of this object, and would go on firing.
+// Stops the shooter, which is no child of this object and would go on firing.
 void GroundWeapon::OnDeactivated() { Enter(State::OFF); }
 
 void GroundWeapon::Enter(State state) {

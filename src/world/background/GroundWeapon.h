@@ -18,15 +18,15 @@ class GroundWeapon : public Component {
 public:
     static constexpr char eruptionID[] = "3d1f40c0-29a0-485c-b490-397fffc80fe0";
 
-    Ref<SceneObject> spritesTransform;          // hidden until it comes out
-    Ref<SceneObject> battleAreaTransform;       // becomes a child of the shooter
+    Ref<SceneObject> spritesTransform;          // the gun's picture, hidden until the gun comes out
+    Ref<SceneObject> battleAreaTransform;       // moves with the shooter, as its child; may be null
     Ref<engine::Animator> weaponAnimator;       // gets "ShootingTrigger" before the first burst
     FACTION weaponFaction = FACTION::PLAYER;
     engine::Guid<WeaponData> weaponID = eruptionID;
-    float shootingStartDelay = 0;               // seconds until the trigger
-    float shootingAnimationDuration = 1;        // and from then on until it fires
+    float shootingStartDelay = 0;               // seconds from coming out to "ShootingTrigger"
+    float shootingAnimationDuration = 1;        // seconds from "ShootingTrigger" to the first burst
 
-    Ref<Shooter> weaponShooter;                 // in the battle, where the gun is seen
+    Ref<Shooter> weaponShooter;                 // fires from where players see the gun
 
     /// Makes a shooter for a weapon. It holds its fire.
     static Shooter* MakeShooter(const char* name, SceneObject* parent, const engine::Guid<WeaponData>& weapon, FACTION faction);

@@ -56,7 +56,7 @@ void LevelBackgroundColorizer::Tick() {
     colorizeTimer += VaskTime::gameplayAndFX.deltaTime;
 }
 
-// The shared light and the water's material outlive the level.
+// Restores the shared light and the water's material, because they outlive the level.
 void LevelBackgroundColorizer::OnTeardown() {
     Show({defaultLightValue, defaultRgbValue});
     ColorWater(defaultWaterBase, defaultWaterHighlight);

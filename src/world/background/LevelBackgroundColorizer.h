@@ -16,7 +16,7 @@ class LevelBackgroundLayer;
 struct NightLightFxSystem;
 
 /// Gives a level its light: a saturation and a colour, which all shaders share and which can change while the level runs.
-/// Sprites with the right material follow it.
+/// Sprites with `spriteSaturationMaterial` follow this light.
 class LevelBackgroundColorizer : public Component {
 public:
     struct WaterObject {
@@ -34,21 +34,21 @@ public:
     static constexpr Color defaultWaterBase{51 / 255.0f, 114 / 255.0f, 176 / 255.0f, 1};
     static constexpr Color defaultWaterHighlight{120 / 255.0f, 172 / 255.0f, 193 / 255.0f, 1};
 
-    bool useColorizer = false;                      // else the level has the default light
+    bool useColorizer = false;                      // false: the level has the default light
     float globalLightValue = 1;                     // saturation
     Vec3 globalRgbValue{0.5f};
     float defaultLightValue = 1;
     Vec3 defaultRgbValue{0.5f};
     WaterObject waterColorObject;
-    Ref<engine::Material> spriteSaturationMaterial; // follows the light
-    Ref<engine::Material> specialTileMaterial, specialObjectMaterial;       // sprites with these keep them
-    std::vector<Color> nightLightColors;            // lamps get one of them
+    Ref<engine::Material> spriteSaturationMaterial; // of sprites that follow the light
+    Ref<engine::Material> specialTileMaterial, specialObjectMaterial;       // sprites with one of these keep it
+    std::vector<Color> nightLightColors;            // lamps get one at random
 
     /// Called when the level's map is created.
     void InitializeColors();
-    /// Within `time` seconds.
+    /// Fades to another light within `time` seconds.
     void ChangeBackgroundColor(float saturationValue, Vec3 rgbValue, float time);
-    /// To the light with which the level began.
+    /// Fades back to the light with which the level began.
     void RestoreBackgroundColor(float time) { ChangeBackgroundColor(globalLightValue, globalRgbValue, time); }
     /// Shows the level's own light.
     void SetSaturation() { Show({globalLightValue, globalRgbValue}); }

@@ -53,7 +53,7 @@ void LevelBackgroundLayer::SortAllSpriteRenderers() {
         mapSpriteRenderer.push_back(renderer);
         const engine::Texture* texture = renderer->sprite ? renderer->sprite->texture.Get() : nullptr;
         if (!texture) continue;
-        if (texture->hasMargin) texture = nullptr;      // the engine packs these together, so they count as one texture
+        if (texture->hasMargin) texture = nullptr;      // the engine packs all textures with a margin into one
         auto found = std::ranges::find(textures, texture);
         if (found == textures.end()) found = textures.insert(found, texture);
         const int group = int(found - textures.begin()) + 1;
@@ -62,7 +62,7 @@ void LevelBackgroundLayer::SortAllSpriteRenderers() {
     }
 }
 
-// A frame later there are particles, which become the lamps.
+// Shows the lamps as frozen particles, a frame after the particle systems have started.
 Routine LevelBackgroundLayer::PauseNightLightFx() {
     co_await NextFrame();
     for (const NightLightFxSystem& lights : nightLightFxSystems) lights.Freeze(testScaleFactor);
@@ -71,7 +71,7 @@ Routine LevelBackgroundLayer::PauseNightLightFx() {
 void LevelBackgroundLayer::ShowLights(bool show) {
     for (const Ref<engine::Renderer>& light : nightLightRenderers)
         if (light) light->SetEnabled(show);
-    if (show)       // what was switched off has lost its particles
+    if (show)       // disabled particle systems have lost their particles
         for (const NightLightFxSystem& lights : nightLightFxSystems) lights.Freeze(testScaleFactor);
 }
 

@@ -27,8 +27,8 @@ class SpecialInterestObject;
 struct GroundUnitSpawnerConfiguration;
 enum class TriggerType : std::int32_t;
 
-/// The painted map of a level, with what stands on it, and the tools with which it is painted. The content builder uses
-/// them; those that need a preview, a highlight or a context object do nothing without one.
+/// The painted map of a level, with what stands on it, and the functions that paint it, which the content builder calls.
+/// Functions that need a preview, a highlight or a context object do nothing without it.
 class LevelBackgroundLayer : public Component {
 public:
     static constexpr float TILE_SCALE = 1;
@@ -44,13 +44,13 @@ public:
     struct UndoObject {
         Ref<SceneObject> addedGameobject{};
         Ref<SceneObject> removedGameObject{};
-        std::array<Ref<SceneObject>, 2> swappedGameObject{};    // the old one and the new one
+        std::array<Ref<SceneObject>, 2> swappedGameObject{};    // the old object and the new one
         Ref<engine::ParticleSystem> pSystemComponent{};
     };
     /// An object that is shown in red, and how it looks otherwise.
     struct HighlightObject {
         Ref<SceneObject> highlightGameObject;
-        Vec3 highlightObjectDefaultPos;             // when the selection began to move
+        Vec3 highlightObjectDefaultPos;             // position when the selection began to move
         std::vector<Ref<engine::ParticleSystem>> highlightFxSystems;
         Ref<SpecialInterestObject> highlightInterest;
         std::vector<Color> originalColors;          // for each renderer
@@ -72,7 +72,7 @@ public:
     Ref<engine::Material> spriteDefaultSaturationMaterial;      // follows the level's light
     Ref<engine::Material> spriteDefaultMaterial;
     Ref<LevelEditorSettings> editorSettingsReference;
-    Ref<engine::ParticleSystem> fxControlSystem;    // shows all effects while painting
+    Ref<engine::ParticleSystem> fxControlSystem;    // plays all effects while the map is painted
     std::vector<Ref<SpecialInterestObject>> levelInterestObjects;
     std::vector<Ref<GroundUnitSpawner>> levelGroundUnits;
     std::vector<Ref<DestroyableBackgroundObject>> levelDestroyables;
@@ -80,22 +80,22 @@ public:
     int levelChapter = 1;
     int levelEpisode = 1;
     std::string levelCustomName;
-    int camTriggerMaxObjects = 3;                   // that the camera may have triggered at once
+    int camTriggerMaxObjects = 3;                   // most objects that the camera may have triggered at once
     bool useNightLigths = false;
     std::vector<Ref<engine::Renderer>> nightLightRenderers;
     std::vector<NightLightFxSystem> nightLightFxSystems;
-    Ref<LevelBackgroundColorizer> levelColorizer;   // null: the one on this object
+    Ref<LevelBackgroundColorizer> levelColorizer;   // null: the colorizer on this object
 
     Ref<LevelBackgroundColorizer> backgroundColorizer;              // in use
-    std::vector<Ref<engine::SpriteRenderer>> mapSpriteRenderer;     // active ones
+    std::vector<Ref<engine::SpriteRenderer>> mapSpriteRenderer;     // the map's active sprites
 
-    /// The top of the map, with its folders.
+    /// Returns the top object of the map. Its children are the folders for tiles, decoration and so on.
     SceneObject& Map() const;
     LevelBackgroundColorizer* SetBackgroundColorizer();
-    /// Collects the active sprites, and sets those of the same order apart in depth, texture by texture.
+    /// Collects the active sprites, and gives each texture its own depth, so that its sprites of one order are drawn together.
     void SortAllSpriteRenderers();
     void ShowLights(bool show);
-    /// Counts what the camera has triggered, up or down.
+    /// Adds to the number of objects that the camera has triggered. A negative value subtracts.
     void ModifyObjectCounter(int counterValue) { camTriggerCounter += counterValue; }
     int GetObjectCounter() const { return camTriggerCounter; }
 
@@ -106,7 +106,7 @@ public:
     std::string tileSetName = "tile";
     std::string tileSortingLayer = "Backgrounds";
     int tileSortingOrder = 0;
-    std::string parentLayerName = "GROUND";         // the child that gets new tiles
+    std::string parentLayerName = "GROUND";         // name of the child that gets new tiles
     int tileDefaultSize = 100;                      // pixels
     int smallestTileSize = 50;
     bool useRandomTileMode = false;
@@ -136,14 +136,14 @@ public:
 
     // ---- history
     std::vector<UndoObject> tempNewObjects;
-    int undoIndex = -1;                             // the last change that holds, or -1; those after it can be redone
+    int undoIndex = -1;                             // the last change that is not undone, or -1; later ones can be redone
 
     void InitializeUndoManager() { RemoveUndoObjects(); }
     void UndoLastObjects();
     void RedoLastObjects();
-    /// Forgets what could be redone.
+    /// Forgets the changes that could be redone.
     void RemovePartOfHistory();
-    /// Forgets all; the map stays as it looks.
+    /// Forgets all changes. The map stays as it looks.
     void RemoveUndoObjects();
 
     // ---- choosing and changing
@@ -173,10 +173,10 @@ public:
     void EndMultiSelection();
     void MoveSelectionObjects(Vec2 mousePos);
 
-    // ---- what cameras, missions and events care about
+    // ---- roles of map objects for cameras, missions and events
     Ref<SceneObject> contextGameObject;
 
-    /// `swapObj` is an object or a sprite.
+    /// Gives `contextGameObject` an action. `swapObj` is an object or a sprite that can replace it.
     void SetSpecialInterest(SpecialInterestType interestType, engine::Living* swapObj, SceneObject* fxObj, TriggerType triggerType);
     void SetSpecialInterestAttribute(SpecialInterestType interestType, SceneObject* objectToSet = nullptr);
     void SetSpecialInterestAnimObject(std::string_view triggerString);

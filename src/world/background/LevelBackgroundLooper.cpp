@@ -54,7 +54,7 @@ void LevelBackgroundLooper::SetBackgroundCamSize() {
 void LevelBackgroundLooper::SetBackgroundCam(Vec3 scrollpos) {
     if (!isInitialized || levelTop <= 0) return;
     SetBackgroundCamSize();
-    // The largest view begins at the lower edge of the map.
+    // Adds half the height of the largest view, so that no view reaches below the map.
     const Vec3 place(scrollpos.x, BACKGROUND_CAMERA_MAX_SIZE + engine::Repeat(scrollpos.y, levelTop), cameraDepth);
     backgroundCamera->object->SetPosition(place);
     const float size = backgroundCamera->size;

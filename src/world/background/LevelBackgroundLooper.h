@@ -23,14 +23,14 @@ public:
     bool DelayedGuMotionReset = false;
     engine::Event<> onBackgroundLoop;       // the view is at the beginning again
 
-    /// Once a level.
+    /// Called once per level.
     void Initialize(const std::vector<Ref<engine::SpriteRenderer>>& mapSpriteRenderer);
     /// Called late in every frame. `scrollpos` can have any height, even below 0.
     void SetBackgroundCam(Vec3 scrollpos);
 
     /// Returns the second camera while it is enabled, otherwise the first.
     engine::Camera* GetBackgroundCameraReference() const;
-    /// Where in the battle a place on the map is seen.
+    /// Returns where in the battle players see a place on the map.
     static Vec3 PlaceInBattle(Vec3 onMap);
     /// Whether a place on the map is in view, edges included.
     bool IsVisibleInBackground(Vec2 position) const;

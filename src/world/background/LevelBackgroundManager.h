@@ -20,8 +20,8 @@ class SpecialInterestObject;
 class Volcano;
 enum class TriggerType : std::int32_t;
 
-/// Knows what stands on the map of the running level, and finds it for events and missions. It is set up with the top of
-/// the map's scene. "Next" objects are those ahead of the view, then those from the beginning of the map.
+/// Finds the objects on the running level's map for events and missions. Initialize gets the top object of the map's scene.
+/// "Next" objects are those ahead of the view, then those from the beginning of the map.
 class LevelBackgroundManager : public InitializableBehaviour<Ref<SceneObject>> {
 public:
     using MapObjects = std::vector<SpecialInterestObject*>;
@@ -34,12 +34,12 @@ public:
     Ref<LevelBackgroundLayer> mapBackgroundLayer;
     std::vector<Ref<SpecialInterestObject>> mapFocusObjects;    // from the lowest to the highest
     std::vector<Ref<FocusObjectGameplayRepresentation>> mapFocusGameplayObjects;    // in the same order
-    std::vector<Ref<GroundUnitSpawner>> mapGroundUnits;         // some may be gone
+    std::vector<Ref<GroundUnitSpawner>> mapGroundUnits;         // null for spawners that are gone
     std::vector<Ref<Volcano>> volcanoObjects;
     std::vector<Ref<GroundWeapon>> groundWeapons;
     std::vector<Ref<DestroyableBackgroundObject>> levelDestroyableObjects;
     std::vector<Ref<SceneObject>> skyFocusObjects;              // templates that the level names
-    std::vector<Ref<SceneObject>> activeSkyObjects;             // made from them, the newest last
+    std::vector<Ref<SceneObject>> activeSkyObjects;             // copies of `skyFocusObjects`, the newest last
 
     // ---- finding. Null or an empty list if there is none.
     SpecialInterestObject* GetSpecificMapObject(std::string_view objectName) const;

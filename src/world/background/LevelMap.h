@@ -8,8 +8,8 @@ class Template;
 
 namespace Vask {
 
-/// Stands at the top of a level's scene and lays a painted map below it. The object's own children stand on that map:
-/// ground units, mission objects and the like are found among them.
+/// Loads a level's painted map as a child of the top object of the level's scene. That object's other children, such as
+/// ground units and mission objects, move onto the map.
 class LevelMap : public Component {
 public:
     Ref<engine::Template> map;

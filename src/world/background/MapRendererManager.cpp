@@ -16,7 +16,7 @@ FIELDS(MapRendererManager, UpdateBaseMono)
 
 static constexpr int safetyFrameSize = 3;       // rows beyond each edge of a view
 
-// Other classes show and hide these sprites. A lamp that is out, for example, must not come on with its row.
+// Returns whether another class shows and hides the sprite. A lamp that is out, for example, must not come on with its row.
 static bool IsSwitchedByOthers(const SceneObject& sprite) {
     for (const SceneObject* part = &sprite; part; part = part->Parent())
         if (part->name.Text().starts_with("LIGHT_")) return true;

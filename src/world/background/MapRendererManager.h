@@ -16,7 +16,7 @@ class MapRendererManager : public Singleton<MapRendererManager> {
 public:
     static constexpr int rows = 500;            // units; the content builder refuses a higher map
 
-    /// Once a level.
+    /// Called once per level.
     void Initialize(engine::Camera* mainBackgroundCam, engine::Camera* auxCam, const std::vector<Ref<engine::SpriteRenderer>>& mapSprites);
     /// Called late in every frame, once the cameras have moved.
     void UpdateMap();

@@ -6,13 +6,13 @@
 
 namespace Vask {
 
-/// Fills an outline with water, for the mesh renderer on the same object. Whole repeats of the texture fit its height, so
-/// that a map of water has no seam.
+/// Fills an outline with water, for the mesh renderer on the same object. The texture is scaled so that the water shows no
+/// seam where the map repeats.
 class MeshGenerator : public Component {
 public:
     std::vector<Vec2> outline;          // snapped to a grid of 2 units
-    float scale = 4;                    // units for a repeat of the texture, before it is made to fit
-    float backgroundScale = 8;          // repeats over the water's height
+    float scale = 4;                    // units per repeat in the mesh's texture coordinates, rounded to whole repeats
+    float backgroundScale = 8;          // repeats of the texture over the water's height
 
     void InitializeMesh();
 };

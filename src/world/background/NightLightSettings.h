@@ -32,9 +32,9 @@ struct LightObject {
 struct NightLightFxSystem {
     Ref<engine::ParticleSystem> fxSystem;
     std::vector<LightObject> lightObjects;
-    std::vector<Color> lightColors;                 // instead of the lamps' own, when there are any
+    std::vector<Color> lightColors;                 // one per lamp, instead of the lamps' own; may be empty
 
-    /// Emits a particle for each lamp, and freezes them. `spread` is a factor on their distances.
+    /// Emits a particle for each lamp, and freezes them. `spread` is a factor on the distance between lamps.
     void Freeze(float spread = 1) const;
 };
 
@@ -51,7 +51,7 @@ struct NightLightInfo {
 class NightLightSettings : public engine::Asset {
 public:
     Ref<engine::Template> lightFxTemplate;                      // shows lamps as particles
-    std::vector<Ref<engine::Material>> nightLightFxMaterials;   // by the number at the end of a lamp's sprite, from 1
+    std::vector<Ref<engine::Material>> nightLightFxMaterials;   // the first is for sprites with names that end in 1
     std::vector<std::string> nightLightDictionaryKeys;          // the dictionary as it is stored
     std::vector<NightLightInfo> nightLightDictionaryValues;
 

@@ -63,7 +63,7 @@ void SpecialInterestObject::RendererToggle(bool visible) {
         if (renderer) renderer->SetEnabled(visible);
 }
 
-// ---- when it acts
+// ---- starting the action
 
 void SpecialInterestObject::ActivateObjectAction(SpecialInterestType activation, float delay, bool checkVisible) {
     specialInterestType = activation;
@@ -115,7 +115,7 @@ void SpecialInterestObject::CountPass() {
     startSpecialAction = true;
 }
 
-// ---- what it does
+// ---- the action
 
 void SpecialInterestObject::CheckSpecialAction() {
     if (!startSpecialAction) return;

@@ -20,31 +20,31 @@ class LevelBackgroundLayer;
 
 ENUM(TriggerType, NONE, CAM, EVENT)
 
-/// A thing on the map that cameras, missions or events care about. Its action is started by an event, or when the camera
-/// has passed it often enough.
+/// An object on the map with a role for cameras, missions or events. An event starts its action, or the camera does when it
+/// has passed often enough.
 class SpecialInterestObject : public UpdateBaseMono {
 public:
     int objectIDNumber = 0;
     bool isMissionObject = false;
     bool disappearAtSkip = false;
-    SpecialInterestType specialInterestType = SpecialInterestType::NONE;    // what its action is
+    SpecialInterestType specialInterestType = SpecialInterestType::NONE;    // the action
     TriggerType triggerType = TriggerType::NONE;
-    Vec2 triggerCamCountRange;                  // passes of the camera without the action, from and to
-    Ref<SceneObject> swappedObject;             // takes its place
-    Ref<engine::Sprite> swappedSprite;          // or else replaces its picture
+    Vec2 triggerCamCountRange;                  // how often the camera passes before the action, from and to
+    Ref<SceneObject> swappedObject;             // replaces this object
+    Ref<engine::Sprite> swappedSprite;          // the new picture, if `swappedObject` is null
     std::string objectAnimTrigger = "NONE";     // with "NONE" or "AWAKE" the animator is only switched on
     Ref<engine::Animator> objectAnimator;
     Ref<engine::ParticleSystem> objectFX;
-    Ref<SceneObject> objectFxObj;               // an effect to put on it
+    Ref<SceneObject> objectFxObj;               // an effect; this object gets a copy
 
     Ref<FocusObjectGameplayRepresentation> gameplayRepresentation;
     std::vector<Ref<engine::Renderer>> myRenderers;
 
     const std::string& objectID() const { return object->name.Text(); }
 
-    /// Once a level.
+    /// Called once per level.
     void Initialize();
-    /// Starts the action after `delay` seconds. With `checkVisible` they begin when the object is seen.
+    /// Starts the action after `delay` seconds. With `checkVisible` the delay begins when the object is seen.
     void ActivateObjectAction(SpecialInterestType activation, float delay, bool checkVisible);
     void SetVisibility(bool isVisible) { isInArea = isVisible; }
     void RendererToggle(bool visible);

@@ -22,7 +22,7 @@ float TriangulationHelper::Area() const {
 bool TriangulationHelper::Snip(std::size_t u, std::size_t v, std::size_t w, const std::vector<int>& remaining) const {
     const auto point = [&](std::size_t i) { return m_points[std::size_t(remaining[i])]; };
     const Vec2 a = point(u), b = point(v), c = point(w);
-    if (VaskMath::CrossZ(b - a, c - a) < FLT_MIN) return false;     // bends inwards
+    if (VaskMath::CrossZ(b - a, c - a) < FLT_MIN) return false;     // the outline bends inwards at b
     for (std::size_t i = 0; i < remaining.size(); ++i)
         if (i != u && i != v && i != w && InsideTriangle(a, b, c, point(i))) return false;
     return true;

@@ -17,7 +17,7 @@ public:
     Ref<engine::Material> uvMaterial;       // for all these sprites
     bool hasBeenInitialized = false;
 
-    /// With `reInitialize` it looks for sprites anew.
+    /// Sets the sprites' material and colours. With `reInitialize` looks for the sprites anew.
     void InitializeUV(bool reInitialize);
     void InitializeMaterialProperties();
     static void SerPerRendererData(engine::SpriteRenderer& uvItem);

@@ -39,7 +39,7 @@ void Volcano::OnFirstTick() { UpdateManager::RegisterWhenAvaliable(this, UpdateT
 
 void Volcano::OnTeardown() { SetEruptionDamage(recordDamage.x, recordDamage.y); }
 
-// ---- for the skill
+// ---- called by the skill
 
 void Volcano::SpawnVolcano() {
     volcanoState = State::WAITING;
@@ -64,7 +64,7 @@ void Volcano::SetEruptionDamage(float coreDamageMin, float coreDamageMax) {
 
 void Volcano::SetSkilledWingman(Wingman* wingman) { skilledWingman = wingman; }
 
-// ---- a frame
+// ---- every frame
 
 void Volcano::UpdateMe() {
     if (!volcanoShooter || volcanoState == State::IDLE) return;

@@ -25,13 +25,13 @@ public:
 
     Ref<Shooter> volcanoShooter;                // in the battle, where the crater is seen
 
-    /// Once a level.
+    /// Called once per level.
     void Initialize();
     void SpawnVolcano();
     void DespawnVolcano();
-    /// Of all volcanoes, until the level ends.
+    /// Sets the damage of all volcanoes until the level ends.
     void SetEruptionDamage(float coreDamageMin, float coreDamageMax);
-    /// The fire burns at this wingman's altitude.
+    /// Makes the fire burn at this wingman's altitude.
     void SetSkilledWingman(Wingman* wingman);
 
     void OnFirstTick() override;

@@ -24,7 +24,7 @@ void WaterIdleAnimation::OnFirstTick() {
     }
 }
 
-// An object that lies between two groups joins both, and moves with the later group.
+// Returns groups of objects that lie close together. An object between two groups joins both, and moves with the later group.
 std::vector<WaterIdleAnimation::WaterIdleGroup> WaterIdleAnimation::Groups() {
     constexpr float reach = 2;
     std::vector<WaterIdleGroup> groups;

@@ -93,7 +93,7 @@ void CameraShake::Update(float deltaTime) {
     if (state == ModifierState::INACTIVE) return;
     if (state == ModifierState::ACTIVE) {
         timer -= deltaTime;
-        // Random::Play, because units that keep to the view shake along, which can decide who is hit.
+        // Uses Random::Play, because some units shake along with the view, which can decide who is hit.
         if (engine::NearlyEqual(currentDeviation, randomTarget)) randomTarget = engine::Random::Play().OnCircle() * radius;
     }
     currentDeviation = engine::MoveTowards(currentDeviation, randomTarget, speed * deltaTime);
@@ -134,7 +134,7 @@ void CameraFreeHand::Stop() {
     currentDeviation = Vec2(0);
 }
 
-// Grows with the view, so that the shiver looks equally strong at every altitude.
+// Sets the shiver's offset, which grows with the view so that it looks equally strong at every altitude.
 void CameraFreeHand::Shiver() {
     const float middleSize = GameConstants::Camera::MIDDLE * GameConstants::Camera::GAME_CAMERA_MAX_SIZE / 2;
     const float size = cameraSystem->gameCamera ? cameraSystem->gameCamera->size : middleSize;

@@ -62,7 +62,8 @@ private:
 /// Shoves the camera about within a radius. The map shakes with it.
 class CameraShake final : public CameraPattern {
 public:
-    /// Seconds, units, units a second. With an `endingDuration` the camera glides back at `speed`, otherwise it jumps.
+    /// `radius` is in units, `speed` in units a second, durations are seconds. With an `endingDuration` the camera glides back at
+    /// `speed`, otherwise it jumps.
     CameraShake(float duration, float radius, float speed, float endingDuration) { Change(duration, radius, speed, endingDuration); }
 
     void Change(float newDuration, float newRadius, float newSpeed, float newEndingDuration);

@@ -69,7 +69,7 @@ void CameraSystem::Initialize() {
 
 Ref<SceneObject> CameraSystem::MakeAnchor(const char* anchorName) { return SceneObject::Make(anchorName, object); }
 
-// ---- a frame
+// ---- every frame
 
 bool CameraSystem::IsLive() const {
     Ref game = GameController::Instance();
@@ -259,9 +259,9 @@ void CameraSystem::ShiftSideways(float step) {
     adjustBattleAreaPosition = false;
 }
 
-// The playfield is wider than a tablet's screen, so the view pans towards the leader, the faster the further away, and comes
-// back as soon as the leader crosses the middle. Its limits follow the size that is shown, because the playfield changes only
-// at the end of a dive or climb.
+// The playfield is wider than a tablet's screen, so the view pans towards the leader: the further away, the faster. It comes
+// back as soon as the leader crosses the middle. How far it can pan depends on the current size of the view, because the
+// playfield's size changes only at the end of a dive or climb.
 void CameraSystem::FollowOnTablet(float step) {
     Ref wingmen = WingmanManager::Instance();
     if (!BattleAreaFocusAnchor || !battleArea || !wingmen || !wingmen->leader) return;

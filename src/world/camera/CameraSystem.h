@@ -40,7 +40,7 @@ public:
 
     Ref<engine::Camera> backgroundCamera;       // draws the map
 
-    /// Once a level.
+    /// Called once per level.
     void Initialize();
 
     // ---- altitude
@@ -66,7 +66,7 @@ public:
     float levelScrollSpeedBase = 0;             // units a second
     Vec3 currentBackgroundPosition;
     bool scrollingEnabled = true;
-    float backgroundCameraParallaxFactor = 1;   // how far the map moves with the camera; 1 again in every frame
+    float backgroundCameraParallaxFactor = 1;   // how far the map moves with the camera; reset to 1 in every frame
 
     float GetLevelScrollSpeed() const;
     void ChangeBackgroundScrollSpeed(float newBaseSpeed, float overTime = 0);
@@ -137,7 +137,7 @@ private:
     void FindImageEffects();
     void OnGameOver() { SetEnabled(false); }
 
-    // ---- a frame
+    // ---- every frame
     bool IsLive() const;
     void MoveCameraPosition(Vec3 delta, bool useParallax);
     void SetCameraPosition(Vec3 position) { MoveCameraPosition(position - currentCameraPosition, true); }
@@ -163,7 +163,7 @@ private:
     bool isTabletVersion = false;
     Ref<BattleArea> battleArea;
 
-    Vec3 currentBackgroundDeltaPosition;        // what this frame has scrolled
+    Vec3 currentBackgroundDeltaPosition;        // how far the map has scrolled in this frame
     float clampDistance = 0;
     float battleAreaBoundsXMin = 0;
     float battleAreaBoundsXMax = 0;
@@ -190,7 +190,7 @@ private:
 
     FocusState focusState = FocusState::FOCUS_MOVE;
     Vec2 focusOffset{0};
-    Vec2 focusTargetTolerancePosition{0};       // follows the target softly
+    Vec2 focusTargetTolerancePosition{0};       // where the camera looks; follows the target softly
     Vec3 previousFocusPosition;
     float focusTimer = 0;
     float focusMoveDuration = 0;
@@ -199,7 +199,7 @@ private:
     bool enslaveBattleArea = false;
     engine::BlockCount focusBlocks;
     Ref<SceneObject> focusAnchor;
-    Ref<SceneObject> advancedAnchor;            // the same place on the map, one map higher or lower
+    Ref<SceneObject> advancedAnchor;            // the target's place one map higher or lower, where the map repeats
     Ref<SceneObject> freehandAnchor;
     bool focusingBackgroundObject = false;
     Ref<SceneObject> focusBackgroundObjectReference;

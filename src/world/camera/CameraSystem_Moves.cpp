@@ -184,7 +184,7 @@ static Vec3 DeviationOf(const std::vector<std::shared_ptr<Pattern>>& patterns) {
     return Vec3(sum, 0);
 }
 
-// Shakes are offsets of one frame, so that they never add up. The map shakes too, but does not shiver.
+// Takes back the last frame's shake and shiver, so that they never add up. The map shakes too, but does not shiver.
 void CameraSystem::TakeBackOffsets() {
     MoveCameraPosition(-std::exchange(shakeOffset, Vec3(0)), true);
     currentCameraPosition -= std::exchange(shiverOffset, Vec3(0));

@@ -39,7 +39,7 @@ public:
     std::vector<MyRenderer> materialRenderers;
 };
 
-/// The same effects in other colours.
+/// Lists the colours of effects that have several versions.
 class ParticleVersionAsset : public engine::Asset {
 public:
     struct ParticleSystemEntries {

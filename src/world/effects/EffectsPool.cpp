@@ -29,7 +29,7 @@ void EffectPoolItem::SetReferences(IHaveRenderer* newParent) {
     formerParent = newParent;
 }
 
-// LayerManager may have moved the renderers into the parent's own table.
+// Removes the renderers from both tables of the parent, because LayerManager may have added them to `baseRenderer`.
 void EffectPoolItem::RemoveReferences() {
     if (IHaveRenderer* parent = formerParent.Get()) {
         parent->temporaryRenderer.Remove(baseRenderer);
@@ -134,7 +134,7 @@ Routine EffectsPool::ShrinkPoolSizeToNormal() {
 
     limiter.StartTimer(GlobalController::asyncLoadTimeLimit);
     for (auto& [type, kind] : kinds) {
-        // These were destroyed with their parents.
+        // Effects without an object were destroyed with their parents.
         std::erase_if(kind.idle, [](const EffectPoolItem* item) { return !item->effectObject; });
         std::erase_if(kind.items, [](const auto& item) { return !item->effectObject; });
         while (int(kind.idle.size()) > AmountOf(kind)) {
@@ -252,7 +252,8 @@ void EffectsPool::Return(EffectPoolItem& item) {
     if (item.activationAllowed) copy->SetActive(false);
     VaskUtil::SetParentReset(copy, poolParent.Get());
     Kind& kind = *kinds.Find(item.effectNameHash);
-    if (kind.source && copy->Layer() != kind.source->Layer()) copy->SetLayerOfAll(kind.source->Layer());     // it was on the map
+    // An effect that was on the map still has the map's layer.
+    if (kind.source && copy->Layer() != kind.source->Layer()) copy->SetLayerOfAll(kind.source->Layer());
     kind.idle.push_back(&item);
 }
 

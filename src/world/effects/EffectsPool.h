@@ -27,7 +27,7 @@ public:
     std::vector<Ref<engine::ParticleSystem>> effectParticleSystems;
     Ref<Component> effectComponent;     // its IEffectPoolDisplay, or null
     bool itemInPool = true;
-    bool activationAllowed = true;      // false for those that switch themselves on and off
+    bool activationAllowed = true;      // false for effects that switch themselves on and off
 
     ALTITUDE* Altitude() const override { return altitude; }
     void SetAltitude(ALTITUDE* newAltitude) override { altitude = newAltitude; }
@@ -42,7 +42,7 @@ public:
 private:
     friend class EffectsPool;
     ALTITUDE* altitude = nullptr;
-    Ref<IHaveRenderer> formerParent;    // the object of SetReferences
+    Ref<IHaveRenderer> formerParent;    // the object that SetReferences got
     float returnToPoolTimer = -1;       // seconds; below 0 while it does not return by itself
     bool isFading = false;
 };
@@ -61,7 +61,7 @@ public:
 /// loads, as many of each kind as the tables of the base game and the DLCs say. The pool stays from level to level.
 class EffectsPool : public Singleton<EffectsPool> {
 public:
-    // Templates that others copy.
+    // Templates that other classes copy.
     Ref<engine::ParticleSystem> wingmanOutlineEffect;
     Ref<engine::ParticleSystem> wingmanDodgeEffect;
     Ref<engine::ParticleSystem> hallucination;      // null without the Axis DLC
@@ -69,9 +69,9 @@ public:
     bool IsInitialized = false;
     float InitializeProgress = 0;                   // 0 to 1
 
-    /// Does nothing when it is filled already.
+    /// Fills the pool, unless it is full already.
     Routine InitializeAsync();
-    /// Between two levels.
+    /// Brings the pool back to its normal size, between two levels.
     Routine ShrinkPoolSizeToNormal();
     /// Adds the effects that several players need.
     Routine FillFor(int players);
@@ -84,9 +84,9 @@ public:
     EffectPoolItemRef Get(FXPoolDict type, IHaveRenderer* referencingObj, RelativeHeight relative, SceneObject* parent,
                           bool automaticReturn, RelativeHeight layerAdjustment);
 
-    /// At once, or when its particles are gone.
+    /// Puts the effect back at once, or with `afterDuration` when its particles are gone.
     void BackToPool(const EffectPoolItemRef& item, bool afterDuration);
-    /// After so many seconds of game time.
+    /// Puts the effect back after `delayTime` seconds of game time.
     void BackToPool(const EffectPoolItemRef& item, float delayTime);
     /// Stops emitting, and returns the effect to the pool when the last particle is gone, or earlier if Get finds no other of its
     /// kind. With `carrierGoes` it first leaves its parent.

@@ -12,7 +12,7 @@ public:
     virtual void OnUpdate() = 0;
 };
 
-/// Drives the effects that belong to no pool while they play.
+/// Updates the effects that belong to no pool while they play.
 class ParticleEffectManager : public Singleton<ParticleEffectManager> {
 public:
     /// Does nothing for an effect that is registered already.

@@ -12,9 +12,9 @@ namespace Vask {
 class SpecialEffect : public UpdateBaseMono, public IUpdateEffect, public IHaveRenderer {
 public:
     Ref<SceneObject> fxObject;
-    bool isTriggered = false;               // it plays
+    bool isTriggered = false;               // the effect is playing
 
-    /// Call this once `fxObject` is set. For a null parent it stays where it is, here and in PlayFX.
+    /// Call this once `fxObject` is set. With a null parent, here or in PlayFX, the effect stays where it is.
     void SetupFX(SceneObject* defaultParent);
     /// With `updateLayers` draws the effect over `reference`, or for null below all that flies. Nothing reads `relativeHeight`.
     void PlayFX(SceneObject* atParent, const IHaveRenderer* reference, bool updateLayers, RelativeHeight relativeHeight);

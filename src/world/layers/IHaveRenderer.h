@@ -53,7 +53,7 @@ public:
     RendererTable temporaryRenderer;    // of effects and the like, while they are attached
     int TopOrder = 0;                   // highest order among its own
     int BottomOrder = 0;
-    bool keepOriginalLayers = false;    // Sort changes its orders only
+    bool keepOriginalLayers = false;    // LayerManager::Sort changes its orders, but not its layers
 };
 
 } // namespace Vask

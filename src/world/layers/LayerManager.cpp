@@ -17,7 +17,7 @@ namespace {
 
 constexpr SortingLayer noLayer{-1};
 
-// By SortingLayers, then RelativeSorting.
+// Indexed by SortingLayers, then by RelativeSorting.
 constexpr SortingLayer layerIds[5][3] = {
     {SortingLayer{-219071957}, SortingLayer{-1648577619}, SortingLayer{1934228039}},
     {SortingLayer{-686070217}, SortingLayer{-1532396647}, SortingLayer{1425207431}},

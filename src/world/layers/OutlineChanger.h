@@ -11,7 +11,7 @@ class Wingman;
 /// Draws the outline of an aircraft with particles.
 class OutlineChanger : public Component {
 public:
-    /// Null stands for the wingman above this object, and for the particles on it.
+    /// Null means the wingman among this object's parents, and the particles on this object.
     void SetupOutlineSprites(Wingman* myWingman, engine::Renderer* myRenderer = nullptr) const;
 };
 

@@ -117,7 +117,7 @@ void ShaderManager::UpdateMe() {
     RemoveExpired(step);
 }
 
-// Every frame goes on from what is shown, so that a fade may begin in the middle of another.
+// Fades on from the colour that is shown, so that a fade may begin in the middle of another.
 void ShaderManager::ShowNextStep(ColorAction& action, float step) {
     // A tint without an alpha takes that of the next tint below, and not that of the tint that was shown before.
     const auto hasAlpha = [](const ColorAction& each) { return each.useAlpha || each.overwriteAlpha; };

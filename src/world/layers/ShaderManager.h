@@ -13,8 +13,8 @@ namespace Vask {
 
 class Aircraft;
 
-/// Tints all sprites of an object. Whoever wants a tint adds a colour action and takes it back by its id; the one of the
-/// highest priority shows, and colours fade into each other.
+/// Tints all sprites of an object. Callers add a colour action for a tint and remove it by its id. The action with the highest
+/// priority shows, and colours fade into each other.
 class ShaderManager : public UpdateBaseMono {
 public:
     static constexpr int LOW_PRIORITY = 10;
@@ -30,7 +30,7 @@ public:
         bool useAlpha = true;           // the colour's alpha counts, for the shader too
         bool overwriteAlpha = false;    // the colour's alpha counts, but not for the shader
         float saturation = 0;
-        float removeTime = -1;          // seconds left; below 0 while nobody removes it
+        float removeTime = -1;          // seconds until the action ends; below 0 for no end
         std::size_t colorPointer = 0;
 
         const Color& GetCurrentColor() const { return colors[colorPointer]; }
@@ -50,10 +50,10 @@ public:
     bool RemoveColorAction(int id, float removeTime);
     /// The priority of the action that shows.
     int GetCurrentlyHeighestPriority() const { return currentPriority; }
-    /// Back to the default, at once.
+    /// Removes all tints at once.
     void ResetShaderManager();
 
-    /// By name. What has the tag "KeepMaterial" is an exception anyway.
+    /// Keeps the colours of objects with these names, and of all with the tag "KeepMaterial".
     void AddException(const std::vector<std::string>& names);
     void AddException(const std::vector<SceneObject*>& objects);
     /// Stops tinting the active sprites below this object, because another class colours them.

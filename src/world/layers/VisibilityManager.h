@@ -7,10 +7,10 @@ namespace Vask {
 /// Tones down what hides the battle when several players look at one screen. All factors are 1 for one player.
 class VisibilityManager : public Singleton<VisibilityManager> {
 public:
-    /// Once a level.
+    /// Called once per level.
     void Initialize();
 
-    /// Of shakes when somebody is hit.
+    /// For the camera's shake when a player is hit.
     float GetShakeMod() const;
     float GetCloudAlphaMod() const;
     float GetWeatherAlphaMod() const;

@@ -13,7 +13,7 @@ class FadeOverlay : public Component {
 public:
     static constexpr Color BLACK{0, 0, 0, 1}, CLEAR{0, 0, 0, 0};
 
-    /// The way back, `wait` seconds after the colour was reached.
+    /// The fade back, which begins `wait` seconds after the first fade has ended.
     struct Return {
         Color color;
         float duration = 0;
@@ -40,7 +40,7 @@ private:
     float elapsedDuration = 0;
     std::optional<Return> afterwards;
     bool isFading = false;
-    bool hasFaded = false;                      // OnCreate must not cover the picture any more
+    bool hasFaded = false;                      // a fade has begun, so OnCreate must not cover the picture
 };
 
 } // namespace Vask

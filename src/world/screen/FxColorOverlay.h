@@ -22,9 +22,9 @@ public:
     bool IsRunning() const { return isRunning; }
 
     void Fade(Color from, Color to, float lerpTime, bool fadeInAndOut);
-    /// Series of flashes with pauses between them. Both ranges are of whole numbers (flashes, seconds), without their upper end.
+    /// Shows series of flashes with pauses. Both ranges are of whole numbers (flashes, seconds), without their upper end.
     void Flicker(Color to, float duration, float fadingTime, Vec2 flashesMinMax, Vec2 pauseMinMax);
-    /// With the next update.
+    /// Ends the fade or flicker with the next update.
     void End() { timer = duration; }
     void Update(float step);
 

@@ -12,7 +12,7 @@ public:
     Ref<SceneObject> anchoredCamera;            // the overlay moves with this one
     Ref<engine::SpriteRenderer> overlay;
 
-    /// In seconds; at once with 0 or less.
+    /// `changeDuration` is in seconds. With 0 or less the colour changes at once.
     void FadeToColor(Color newColor, float changeDuration);
     void FadeToAlpha(float newAlpha, float changeDuration) { FadeToColor(targetColor.WithAlpha(newAlpha), changeDuration); }
 

@@ -41,17 +41,17 @@ public:
     Ref<engine::Text> warningMessage;               // below a canvas group
     Ref<BitmapFontLabel> warningMessageBitmapFont;
     Ref<engine::Canvas> endScreenFxCanvas;          // between battle and interface; particles show on it
-    Ref<engine::Camera> uiFxCamera;                 // which sees that canvas
+    Ref<engine::Camera> uiFxCamera;                 // draws `endScreenFxCanvas`
     Ref<engine::RectTransform> canvasRectTransform;
 
-    /// Once a level.
+    /// Called once per level.
     void Initialize();
 
     /// Shows a warning that blinks for `duration` seconds, with a line of symbols below it. `blinkingRate` goes from 0.1, a second
     /// on and a second off, to 1, ten times as fast. Replaces another warning only with `overwrite`.
     void ShowWarningMessage(std::string_view messageText, std::string_view messageBitmapText, float duration, float blinkingRate,
                             bool useFadeForBlink, bool overwrite, bool scaleUpAndDown);
-    /// At once, or after this blink.
+    /// Hides the warning at once, or after the current blink.
     void HideWarningMessage(bool instant);
     void UpdateWarningMessageBlinking(float newRate);
     bool IsWarningShown() const { return warningMessageActive; }
@@ -59,7 +59,7 @@ public:
     bool IsTitleShown() const;
 
     void ShowDeathSkull();
-    /// The picture behind the screens that end a level; the map is not seen then.
+    /// Shows or hides the picture behind the screens that end a level. It covers the map.
     void ShowBackgroundSplash(bool show);
 
     /// The screen size in pixels that the interface was made for. GetScaleFactor divides it by the real size.

@@ -35,7 +35,7 @@ public:
 
     Ref<ShaderManager> shaderManager;                   // tints the ground
     Ref<engine::SpriteRenderer> screenBackground, screenBackgroundEvent;
-    Ref<SceneObject> backgroundFxObject;                // effects hang on it
+    Ref<SceneObject> backgroundFxObject;                // parent of the effects
     Ref<GameplayScreenFxOverlay> gameplayScreenOverlay;
     std::vector<FxColorOverlay> fxColorOverlays;
 
@@ -52,7 +52,7 @@ public:
 
     // ---- overlays. Calls for an overlay that the scene lacks do nothing.
     FxColorOverlay* GetFxOverlay(FxColorOverlayID id);
-    /// With `fadeInAndOut` half of the time is for the way back.
+    /// Fades to a colour, and with `fadeInAndOut` back again in the second half of the time.
     void ColorizeFxOverlay(FxColorOverlayID id, Color targetColor, float lerpTime, bool fadeInAndOut);
     void ColorizeFxOverlay(FxColorOverlayID id, Color startColor, Color targetColor, float lerpTime, bool fadeInAndOut);
     /// Flickers; see FxColorOverlay::Flicker.
@@ -70,7 +70,7 @@ public:
     void EndScreenEffect(const SceneObject* fxObject);
     void ActivateFx(ScreenFxItem& item) const;
     void DeActivateFx(ScreenFxItem& item) const { item.Hide(); }
-    /// The one started last, or null.
+    /// Returns the effect that was started last, or null.
     ScreenFxItem* GetActiveFxItem() const { return currentlyActiveItem; }
     bool backgroundFxActive() const { return inUse > 0; }
 

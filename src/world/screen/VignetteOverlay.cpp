@@ -167,7 +167,7 @@ void VignetteOverlay::AddAircraft(const std::string& path, SceneObject* holder) 
     if (auto* clouds = flight->GetInChildren<engine::CanvasGroup>(engine::WithInactive)) aircraftCloudCanvasGroup.push_back(clouds);
 }
 
-// The animators further down, of propellers and clouds, are not touched.
+// Enables or disables the animators of the aircraft's entry, but not those of propellers and clouds.
 void VignetteOverlay::SetEntryAnimated(bool animated) const {
     for (const CirclingAircraft& plane : aircraft)
         if (auto* entry = plane.place->object->GetInParents<engine::Animator>(engine::WithInactive)) entry->SetEnabled(animated);

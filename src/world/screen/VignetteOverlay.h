@@ -46,11 +46,11 @@ public:
     float aircraftMovementSpeed = 0;            // as they fly away: units a frame
     float aircraftAcceleration = 0;
 
-    /// Once a level.
+    /// Called once per level.
     void InitializeVignettes();
     /// Does nothing if the scene lacks this frame.
     void StartVignette(VignetteType type);
-    /// The frame of blood, in any colour.
+    /// Starts the frame of blood in another colour.
     void StartVignetteFrame(Color vignetteFrameColor);
     /// Fades all frames, and lets flames burn down.
     void StopVignettes();

@@ -56,7 +56,7 @@ void CloudInstance::LayerChangeHide(float duration) {
 
 void CloudInstance::LayerChangeShow(float duration, bool isVisible) {
     m_IsHidden = false;
-    if (isVisible) FadeIn(duration, true, !m_SpriteRenderer->IsEnabled());      // a cloud that is still in sight would jump
+    if (isVisible) FadeIn(duration, true, !m_SpriteRenderer->IsEnabled());      // randomizing makes a visible cloud jump
     else FadeOut(duration, true);
 }
 

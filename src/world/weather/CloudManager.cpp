@@ -30,7 +30,7 @@ Routine CloudManager::InitializeInternalAsync(Ref<LevelData> level) {
     const struct {
         ALTITUDE_ENUM altitude;
         const CloudLayerSettings& settings;
-        float upper, lower;                 // the layer that is built first lies on top
+        float upper, lower;                 // speeds; the upper layer is built first, so it lies on top
     } layers[] = {{HIGH, level->cloudLayerSettingsTop, near, far}, {MIDDLE, level->cloudLayerSettingsMed, far, near}, {LOW, level->cloudLayerSettingsLow, near, far}};
     for (const auto& [altitude, settings, upper, lower] : layers) {
         const ALTITUDE_ENUM sortedAt = level->overwriteCloudsAltitude ? level->overwriteAltitude : altitude;

@@ -18,7 +18,7 @@ struct ALTITUDE;
 struct CloudLayerSettings;
 
 /// The clouds of a level: at each altitude two layers of three by three spaces, one faster than the other. All are made
-/// while the level loads; only those of the camera's altitude are seen. It hangs on the game's camera.
+/// while the level loads; only those of the camera's altitude are seen. The manager is a child of the game's camera.
 class CloudManager : public InitializableBehaviour<Ref<LevelData>> {
 public:
     std::vector<Ref<engine::Sprite>> m_CloudBig, m_CloudMedium, m_CloudSmall, m_CloudTiny;      // some drawings of each size
@@ -35,7 +35,7 @@ public:
     /// Puts all clouds back to where they were when the level began.
     void ResetCloudPositions();
 
-    // ---- for the spaces
+    // ---- read by the spaces
     float LevelScrollSpeed = 0;
     Vec3 NegativeCameraVector() const { return m_NegativCameraMovement; }
     float Aspect() const;

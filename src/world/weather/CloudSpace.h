@@ -14,7 +14,7 @@ class CloudManager;
 /// Densities go from 0 to 100; durations are seconds.
 class CloudSpace : public Component {
 public:
-    std::vector<Vec3> m_CloudAnchor;        // where its clouds are, from its middle
+    std::vector<Vec3> m_CloudAnchor;        // places of the clouds, from the middle of the space
     float CurrentDensity = 0;
 
     /// Without `fullSize` the space is half as wide and has half the clouds. The higher `paralaxModifier`, the faster it drifts.

@@ -31,7 +31,7 @@ void Thunder::BeginFlash() {
     engine::Random& random = engine::Random::Looks();
     alpha = random.Float(alphaMinMax.x, alphaMinMax.y);
     fadingTime = random.Float(0.05f, 0.1f);
-    // In pairs about a second apart, because explosions flash too: more than three flashes in a second can cause a fit.
+    // Pairs of flashes come about a second apart, because explosions flash too: more than three in a second can cause a fit.
     timeToNextFlash = random.Float(0, 0.2f) + float(flashesLeft % 2);
     Enter(State::FLASH_IN);
 }

@@ -12,7 +12,7 @@ public:
     Vec2 alphaMinMax{0.25f, 0.75f};
     float pause = 5;                // before the next series
 
-    /// How bright the sky is now.
+    /// Advances the series by `step` seconds, and returns the opacity of the flash.
     float Update(float step);
     /// Chooses the length of the next pause at random.
     void DrawPause();

@@ -65,7 +65,7 @@ void WeatherManager::SetUpFog() {
     fog = FogBanks(*effect, weather.fogDensity, weather.fogColors, scrollSpeed);
 }
 
-// Storybooks and levels without weather use this bus too, so it needs its volume back.
+// Restores the volume of the sound bus, because storybooks and levels without weather use it too.
 void WeatherManager::OnTeardown() {
     weatherFxSound.Stop();
     if (engine::SoundBus* bus = engine::Sound::FindBus("Weather")) bus->SetVolume(1);

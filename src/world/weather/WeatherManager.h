@@ -38,9 +38,9 @@ public:
     void ModifyWeather(WeatherType weatherType, float newMod, float duration, bool changeColor, bool absolute);
     /// Changes the colour of snow and fog too.
     void ModifyWeather(WeatherType weatherType, float newMod, Color newColor, float duration, bool absoluteValue);
-    /// For good: no skill brings it back.
+    /// Turns the weather off for good: no skill brings it back.
     void TurnOff();
-    /// For good. Only thunder can be turned off.
+    /// Turns thunder off for good. Does nothing for other types.
     void TurnOffbyType(WeatherType weatherType);
     /// Fits the fog to a new speed of the ground within `duration` seconds.
     void UpdateFogSpeed(float newSpeed, float duration) { fog.ChangeSpeed(newSpeed, duration); }
@@ -79,7 +79,7 @@ private:
     void StartSound();
     void FadeSoundTo(float part, float seconds) const;
 
-    WeatherData weather;                // a copy: the record is for the next flight too
+    WeatherData weather;                // a copy, because the next flight needs the record unchanged
     Precipitation precipitation;
     FogBanks fog;
     Thunder thunder;
