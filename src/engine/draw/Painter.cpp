@@ -40,7 +40,7 @@ void Painter::DrawSprite(const Sprite& sprite, Vec2 place, Vec2 right, Vec2 up, 
     list.SetPivot(place);
     Rect drawn = sprite.DrawnRect(), part = sprite.TextureRect();
 
-    Vertex first;
+    Vertex first{};
     Shade(first, look, color);
     first.source = room.source;
     if (look.colorIsRect) {
