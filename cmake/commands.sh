@@ -70,8 +70,8 @@ build_with_content() {
     build_content release
 }
 
-# Under sudo the command goes on as the user who called it, because the sound, the saves and the build belong to that user.
-caller=${SUDO_USER:-$(logname 2>/dev/null || true)}
+# Under sudo and su the command goes on as the user who called it, because the sound, the saves and the build belong to that user.
+caller=${SUDO_USER:-$(logname 2>/dev/null || echo "${LOGNAME:-}")}      # there is no logname in containers
 if [ "$(id -u)" = 0 ] && [ "$caller" != root ] && [ "$(stat -c %U "$root")" = "$caller" ]; then
     install_packages
     [ ! -d "$root/build" ] || chown -R "$caller:" "$root/build"      # root may have built there
