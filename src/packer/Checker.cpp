@@ -90,7 +90,7 @@ private:
             const Specimen record(*part);
             ValueReader().Read(data, *part, record.Get());
             for (const std::string_view field : ask(record.Get()))
-                if (!data.Find(field)) this->Report(data.line > 0 ? data : item.data, ToText("the field ", field, " is missing; if there is none of it, say so: null, None or []"));
+                if (!data.Find(field)) this->Report(data.line > 0 ? data : item.data, ToText("the field ", field, " is missing; write it even if it is 0, null or []"));
         }
     }
 

@@ -96,7 +96,7 @@ private:
         check("HARD", hit.most.onHard * modifier.onHard, limit.onHard);
         const float least = std::min(hit.least.onNormal * modifier.onNormal, hit.least.onHard * modifier.onHard);
         if (hit.most.onNormal > 0 && engine::RoundHalfEven(least) < 1)
-            problems.Add(where, engine::ToText("a hit of ", engine::PathName(unit.Stem()), " by its ", engine::PathName(RecordOf(guid)->Stem()),
+            problems.Add(where, engine::ToText("a hit of ", engine::PathName(unit.Stem()), " with its ", engine::PathName(RecordOf(guid)->Stem()),
                                                " does ", least, " damage on some difficulty or with several players, too little to take any health"));
     }
 

@@ -45,7 +45,7 @@ int main(int count, char** arguments) {
     build.Run();
 
     if (const int count = TellProblems(build)) {
-        std::fprintf(stderr, "%d problems in the content; the game keeps the content of the last build without problems.\n", count);
+        std::fprintf(stderr, "%d %s in the content; the game keeps the content of the last build without problems.\n", count, count == 1 ? "problem" : "problems");
         return 1;
     }
     if (!build.isUpToDate) std::printf("Content: %d of %d files written\n", build.written, build.files);

@@ -49,7 +49,7 @@ TEST_F(DamageCheckTest, AShotThatTakesTooMuchOfALifeOrNothingIsRefused) {
         {"blocks: [elements: [" + wake + "[1, 2, 0]}]]", ""},
         {"blocks: [elements: [" + wake + "[1, 2.1, 0]}]]", "Tank does 63 damage"},
 
-        {"blocks: [elements: [{wave: Moth}]]", "Reef.asset.yaml:3: a hit of Moth by its Glimmer does 0.48"},
+        {"blocks: [elements: [{wave: Moth}]]", "Reef.asset.yaml:3: a hit of Moth with its Glimmer does 0.48"},
         {"blocks: [elements: [{wave: Moth, modifiers: {damageModifier: 1.1}}]]", ""},
         {"blocks: [elements: [{wave: Spore}]]", "Gas does 0.4"},
         {"blocks: [elements: [{wave: Gnat}]]", "Pin does 0 damage"},

@@ -36,7 +36,7 @@ const Row rows[] = {
     {"MissionData_AceFight: ", "", "no EventData_Boss"},
 
     {"MissionData_PickUp: {collectsRequired: 2}", wakeTwo, "", twoSpots},
-    {"MissionData_PickUp: {collectsRequiredHard: 2}", wakeTwo, "asks for 2 woken mission objects, and the level has 1", "{use: Spot}, {components: [SpecialInterestObject]}"},
+    {"MissionData_PickUp: {collectsRequiredHard: 2}", wakeTwo, "asks for 2 activated mission objects, and the level has 1", "{use: Spot}, {components: [SpecialInterestObject]}"},
     {"MissionData_PickUp: {collectsRequired: 2}", "EventData_MapObjectActivation: {actionObjectActivationType: MISSION}", "and the level has 1", twoSpots},
     {"MissionData_Drop: {dropsRequired: 2}", wakeTwo, "the level never flies there", twoSpots},
     {"MissionData_Drop: {dropName: Anvil}", "EventData_LayerChange: {targetAltitudeEnum: LOW}", "no template Prefabs/Missions/Anvil"},

@@ -55,7 +55,7 @@ void SpawnUnitData::PrepareSource(engine::Data& source, engine::FieldReader& rea
         for (std::size_t place = 0; place < std::min(row.size(), size); ++place) {
             if (row[place] < '0' || row[place] > '9') continue;
             if (const std::size_t kinds = source["aircraftDataIDs"].Count(); kinds > 0 && std::size_t(row[place] - '0') >= kinds)
-                reader.Report(drawn, engine::ToText("there is a ", row[place], " in the formation, but the wave has ", kinds, " kinds of aircraft, from 0"));
+                reader.Report(drawn, engine::ToText("there is a ", row[place], " in the formation, but the last aircraft that the wave lists has the number ", kinds - 1));
             canvas[first + place] = true;
             ids[first + place] = row[place] - '0';
         }

@@ -76,8 +76,8 @@ public:
         }
         const PoseWord* word = parts.size() <= 2 ? Named(poseWords, parts.back()) : nullptr;
         if (!word) {
-            reader.Report(place, ToText("\"", name, "\" cannot be animated; x, y, z, at, angle, angles, scale, active and "
-                                        "Component.field can, also after an object's path and a dot"));
+            reader.Report(place, ToText("\"", name, "\" cannot be animated; possible are x, y, z, at, angle, angles, scale, active and "
+                                        "Component.field, for a child with its path and a dot in front"));
             return false;
         }
         if (parts.size() == 2) track.object = parts[0];
@@ -167,7 +167,7 @@ private:
         if (const Easing* found = Named(easings, name.Text())) return found;
         std::string all;
         for (const Easing& one : easings) all += ToText(all.empty() ? "" : ", ", one.name);
-        reader.Report(name, ToText("there is no easing \"", name.Text(), "\"; ", all, " are known"));
+        reader.Report(name, ToText("there is no easing \"", name.Text(), "\"; possible are ", all));
         return &easings[0];
     }
 

@@ -74,7 +74,9 @@ constexpr Option known[] = {
 using OptionLists = std::initializer_list<std::span<const Option>>;
 
 void Explain(const Option& option, std::FILE* out) {
-    std::fprintf(out, "  %-14s %-16s %s\n", option.name, option.value ? option.value : "", option.explanation);
+    const std::string_view value = option.value ? option.value : "";
+    const char* gap = value.size() > 16 ? "\n                                  " : " ";       // a long value has a line of its own
+    std::fprintf(out, "  %-14s %-16s%s%s\n", option.name, value.data(), gap, option.explanation);
 }
 
 void PrintHelp(OptionLists lists) {

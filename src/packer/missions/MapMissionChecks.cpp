@@ -22,17 +22,17 @@ static int MissionObjectsOf(const MissionLevel& level) {
 
 static void CheckPickUp(const MissionData_PickUp& mission, MissionLevel& level) {
     const int held = MissionObjectsOf(level);
-    level.Demand("collectsRequiredEasy", mission.collectsRequiredEasy, held, "woken mission objects");
-    level.Demand("collectsRequired", mission.collectsRequired, held, "woken mission objects");
-    level.Demand("collectsRequiredHard", mission.collectsRequiredHard, held, "woken mission objects");
+    level.Demand("collectsRequiredEasy", mission.collectsRequiredEasy, held, "activated mission objects");
+    level.Demand("collectsRequired", mission.collectsRequired, held, "activated mission objects");
+    level.Demand("collectsRequiredHard", mission.collectsRequiredHard, held, "activated mission objects");
 }
 MISSION_CHECK(CheckPickUp)
 
 static void CheckDrop(const MissionData_Drop& mission, MissionLevel& level) {
     const int held = MissionObjectsOf(level);
-    level.Demand("dropsRequiredEasy", mission.dropsRequiredEasy, held, "woken mission objects");
-    level.Demand("dropsRequired", mission.dropsRequired, held, "woken mission objects");
-    level.Demand("dropsRequiredHard", mission.dropsRequiredHard, held, "woken mission objects");
+    level.Demand("dropsRequiredEasy", mission.dropsRequiredEasy, held, "activated mission objects");
+    level.Demand("dropsRequired", mission.dropsRequired, held, "activated mission objects");
+    level.Demand("dropsRequiredHard", mission.dropsRequiredHard, held, "activated mission objects");
     if (!level.FliesAt(ALTITUDE_ENUM::LOW)) level.Refuse("dropsRequired", "cargo can only be dropped at the altitude LOW, and the level never flies there");
     const std::string cargo = "/Prefabs/Missions/" + mission.dropName + ".prefab";
     if (!mission.dropName.empty() && std::ranges::none_of(level.AllItems().All(), [&](const Item& item) { return item.path.ends_with(cargo); }))
@@ -43,7 +43,7 @@ MISSION_CHECK(CheckDrop)
 static void CheckDestruction(const MissionData_Destruction& mission, MissionLevel& level) {
     const bool areUnits = mission.useGroundUnitsAsTarget;
     const int held = areUnits ? int(level.OnMap("GroundUnitSpawner").size()) : MissionObjectsOf(level);
-    const char* things = areUnits ? "ground units" : "woken mission objects";
+    const char* things = areUnits ? "ground units" : "activated mission objects";
     level.Demand("destroysRequired", mission.destroysRequired, held, things);
     level.Demand("destroysRequiredHard", mission.destroysRequiredHard, held, things);
     level.Demand("destroysRequiredExtreme", mission.destroysRequiredExtreme, held, things);

@@ -203,7 +203,7 @@ bool Prepare(Data& data, const FieldType& type) {
 
 /// Returns what is wrong with a save, or an empty text.
 std::string WhatIsWrong(const Data& save) {
-    if (!save.IsMap() || !save["campaignSaveData"].IsList()) return "it is no save";
+    if (!save.IsMap() || !save["campaignSaveData"].IsList()) return "it is damaged, or no save";
     // The last field: every save has it, unless it broke off before.
     if (save["aircraftHintShown"].GetKind() != Data::Kind::Bool) return "its end is missing";
     return {};

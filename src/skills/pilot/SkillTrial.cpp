@@ -91,7 +91,7 @@ AircraftData* SkillTrial::NewestAircraft() const {
     if (const std::string& wish = LevelLoadingHelper::wishes->aircraft; !wish.empty()) {
         for (AircraftData* aircraft : Database::FindItems<AircraftData>())
             if (aircraft && aircraft->aircraftName == wish && !aircraft->selectableAsPlayerCampaignList.empty()) return aircraft;
-        engine::LogError("There is no aircraft for the player called ", wish);
+        engine::LogError("Players have no aircraft called ", wish);
     }
     if (squad != Squad::ByLevel) return nullptr;
     const LevelData& level = *GameController::Instance()->currentLevelData;

@@ -148,13 +148,13 @@ const engine::Option options[] = {
     {"--steering", "direct|relative|joystick_normal|joystick_big", "how the computer steers; without it, as the game's options say", SetSteering},
     {"--campaign", "allies|axis", "the computer plays the whole campaign, from the first start through the menus to the credits", SetCampaign},
     {"--aircraft", "NAME", "aircraft of the first player, such as Prism; in a --campaign only once the player has won it", SetAircraft},
-    {"--trouble", "SEED|LIST", "disturb the flight with random pauses, deaths, skips and restarts; the LIST from a report repeats them", SetTrouble},
+    {"--trouble", "SEED|LIST", "with --pilot: disturb the flight with random pauses, deaths, skips and restarts; the LIST from a report repeats them", SetTrouble},
     {"--tool", "NAME", ToolHost::Names(), AddTool},
     {"--barrage", "SECONDS", "players use a random skill every SECONDS, in a level that repeats itself", SetBarrage},
     {"--demo", nullptr, "play the demo, with its own saves and the keyboard as a game pad", SetDemo},
     {"--menu", "NAME", "start in this menu: Title, Splash, Help, Campaign, FirstDifficulty, Promotion, Game, or a screen such as LevelMap", SetMenu},
     {"--side", "allies|axis", "side for --menu", SetSide},
-    {"--language", "english|german|…", "language of the game; the save keeps it", SetLanguage},
+    {"--language", "NAME", "language of the game: english, german, french, spanish, italian or japanese; the save keeps it", SetLanguage},
     {"--motor-meter", nullptr, "show how the pads rumble", [](engine::Options&, std::string_view) { return wanted->showsMotors = true; }},
 };
 

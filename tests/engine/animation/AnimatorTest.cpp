@@ -119,12 +119,12 @@ tracks:
 
 TEST_F(AnimatorTest, MistakesInClipsAreToldWithTheirLine) {
     const std::pair<const char*, const char*> cases[] = {
-        {"tracks: {Wing.size: {0: 1}}", "\"Wing.size\" cannot be animated"},
+        {"tracks: {Wing.size: {0: 1}}", "\"Wing.size\" cannot be animated; possible are x, y"},
         {"tracks: {SpriteRenderer.colour: {0: 1}}", "is \"color\" meant?"},
         {"tracks: {TrailRenderer.width: {0: 1}}", "no clip can change this kind of field"},
         {"tracks: {x: {soon: 1}}", "a time in seconds is expected, not \"soon\""},
         {"tracks: {x: {0: left}}", "a number is expected"},
-        {"tracks: {x: {0: 1, ease: slowly}}", "there is no easing \"slowly\"; linear, ease, in"},
+        {"tracks: {x: {0: 1, ease: slowly}}", "there is no easing \"slowly\"; possible are linear, ease, in"},
         {"tracks: {SpriteRenderer.sortingOrder: {0: first}}", "a number is expected"},
         {"events: {1: Sya}", "no component has a method \"Sya\""},
     };
