@@ -8,10 +8,10 @@ class Animator;
 
 namespace Vask {
 
-/// Sets a trigger of an animator after a while, and from then on in every frame. Clips and buttons call it.
+/// Sets a trigger of an animator after a delay, and from then on in every frame. Clips and buttons call SetTrigger.
 class AnimDelayedTrigger : public Component {
 public:
-    Ref<engine::Animator> animator;                 // if null, the first active one on this object or below
+    Ref<engine::Animator> animator;                 // if null, the first active animator on this object or its children
     std::string triggerName = "SequenceTrigger";
 
     /// Starts the delay, in seconds. Only the first call counts.

@@ -28,12 +28,12 @@ public:
     IVaskModularUnitInterface();
     virtual ~IVaskModularUnitInterface() = default;
 
-    Ref<VaskModularUnit> rootUnit;          // the unit credited with its hits: itself, or the one that carries it
-    VaskTimeInformation* timeRef;           // the clock it lives by, never null
+    Ref<VaskModularUnit> rootUnit;          // the unit credited with hits: this one, or the unit that carries it
+    VaskTimeInformation* timeRef;           // the clock of the unit's movements and timers, never null
     ALTITUDE* altitude = nullptr;           // null until it is set; some classes never set it
     FACTION faction = FACTION::ALLIES;
 
-    // Its modules. Null where it lacks the capability.
+    // The unit's modules. Null if the unit lacks the capability.
     Ref<HealthHandler> healthHandler;
     Ref<MotionHandler> motionHandler;
     Ref<ShootingHandler> shootingHandler;
@@ -54,7 +54,7 @@ public:
 /// A unit that moves.
 class IHasMotion : public virtual IVaskModularUnitInterface {
 public:
-    /// Whether it can leap between points of its flight path, by MakeJump.
+    /// Whether the unit can leap from one point of its flight path to the next, with MakeJump.
     virtual bool isJumper() const { return false; }
     virtual void MakeJump(Vec3 /*nextPosition*/) {}
 };
@@ -65,9 +65,9 @@ public:
     virtual float GetCurrentHealth() const;
     /// Null if the unit has no immunities.
     virtual const ImmunityData* GetImmunities() const { return nullptr; }
-    /// With 0 it dies in its own way, with DamageInfo::ExplodeAtOnce it explodes at once.
+    /// Lets the unit die: in its own way if `forcedDeathType` is 0, by exploding at once if it is DamageInfo::ExplodeAtOnce.
     virtual void OnDeath(int forcedDeathType) = 0;
-    /// This unit has lost health; `healthHandler` is its own.
+    /// Called when the unit has lost health. `healthHandler` is the unit's own.
     virtual void OnDealDamage(float /*damageDealed*/, HealthHandler* /*healthHandler*/) {}
     virtual void OnHealUnit() {}
     virtual void OnDamagedUnit() {}

@@ -4,9 +4,9 @@
 
 namespace Vask {
 
-/// What a unit may do, or what may happen to it. To take one of these from a unit or a side for a while, hold a block:
+/// What a unit may do, or what may happen to it. To take such a freedom from a unit or a side for a while, hold a block:
 ///
-///     safety = wingman->Hold(Freedom::BE_TOUCHED);        // until `safety` ends, and nobody else can give it back
+///     safety = wingman->Hold(Freedom::BE_TOUCHED);        // nothing can touch the wingman until `safety` ends
 ///
 /// STEER is how players move their aircraft, MOVE how a unit moves by itself.
 ENUM(Freedom, STEER, MOVE, FIRE, BE_TOUCHED, BE_HURT, DODGE, USE_SKILLS)

@@ -62,7 +62,7 @@ Ref<IHasHealthHandler> VaskModularUnit::GeneralTarget() {
     return formationTarget ? formationTarget->target : nullptr;
 }
 
-// ---- what it is free to do
+// ---- freedoms
 
 engine::BlockCount* VaskModularUnit::HoldersOf(Freedom freedom) const {
     switch (freedom) {

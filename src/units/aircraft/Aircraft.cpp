@@ -76,7 +76,7 @@ void Aircraft::ToggleAllComponents(bool enabled) {
     colliderHandler->SetEnabled(enabled);
 }
 
-// Leaves its updates alone, because the pool starts and stops them.
+// Does not call the base class, which would stop the updates, because the pool starts and stops them.
 void Aircraft::OnDeactivated() {
     if (idleSound.IsPlaying()) idleSound->StopSound(true);
 }
@@ -240,7 +240,7 @@ void Aircraft::ResetGrowth() {
     resetAtEnd = false;
 }
 
-// ---- out of its formation
+// ---- leaving the formation
 
 SubFormation* Aircraft::UnlockFromFormation() {
     SubFormation* former = subFormation.Get();
@@ -253,7 +253,7 @@ void Aircraft::StopMovement(bool stop) {
     if (alreadyDeadOrGone) return;
     motionHandler->StandStill(stop);
     if (!stop || !subFormation) return;
-    // Its row flies on without it, so it gets a copy of the row's flight path, to follow from where it is.
+    // The row flies on without this aircraft, which therefore gets a copy of the row's flight path, from here on.
     const auto path = std::dynamic_pointer_cast<FollowSplineMotion>(subFormation->motionHandler->GetCurrentBaseMotion());
     if (!path) return;
     motionHandler->ImmediateBehaviourChange(path->CopyCurrent(this, object->LocalPosition()));

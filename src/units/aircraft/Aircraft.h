@@ -33,28 +33,28 @@ struct AircraftSetup {
     ALTITUDE_ENUM altitude = ALTITUDE_ENUM::HIGH;
     int dropScore = 0;
     SpawnUnitData::Modifiers modifiers{};
-    SubFormation* subFormation = nullptr;       // null for one that flies by itself
+    SubFormation* subFormation = nullptr;       // the row of a formation in which the aircraft flies; null: alone
     int subFormationPosIndex = -1;
     SpawnUnitData::TargetingInfo targetInfo{};
-    bool sortLayer = true;                      // put it into the drawing order; if false, its formation does that
+    bool sortLayer = true;                      // put the aircraft into the drawing order; if false, the formation does so
 };
 
-/// Where an aircraft begins a life, and how. What is left out stays as the set-up has made it.
+/// Where and how an aircraft is launched. Fields that are left out keep what the set-up has given to the aircraft.
 struct NewLife {
-    /// How it takes part in the fight.
+    /// How the aircraft takes part in the fight.
     enum class Part : std::uint8_t {
-        Later,                                  // not yet: it is only seen, until somebody calls JoinFight
-        Bystander,                              // nobody aims at it
-        Extra,                                  // the timeline does not wait for it
+        Later,                                  // not yet: the aircraft is only visible until JoinFight is called
+        Bystander,                              // active, but nobody aims at it
+        Extra,                                  // a target, but the level's timeline does not wait for it
         Fighter
     };
     Part part = Part::Fighter;
     ALTITUDE* altitude = nullptr;
     SceneObject* parent = nullptr;
-    std::optional<Vec3> place = {};             // in the world
+    std::optional<Vec3> place = {};             // position in the world
     std::optional<float> heading = {};          // degrees, in the world
-    std::shared_ptr<BaseMotionBehaviour> way = {};      // its flight path, in place of all former ones
-    std::shared_ptr<IShootBehaviour> fire = {};         // when it fires; this comes before its other shooting behaviours
+    std::shared_ptr<BaseMotionBehaviour> way = {};      // a flight path that replaces all former ones
+    std::shared_ptr<IShootBehaviour> fire = {};         // decides when the aircraft fires, in place of its usual behaviour
 };
 
 /// A unit that flies: enemies, wingmen, players, drones. Its first set-up reads the record. After that it can be used again
@@ -68,76 +68,76 @@ public:
         float stateTimer;                       // seconds left
     };
 
-    // ---- what it is
-    std::string dbID;                           // of its record
-    bool isMassive = false;                     // collides as things on the ground do
+    // ---- the aircraft itself
+    std::string dbID;                           // the id of the record
+    bool isMassive = false;                     // its colliders have the type GROUND
     EngineType engineType = EngineType::PROPELLER_LIGHT;
-    AircraftAttributes aircraftAttributes;      // the record's, for its quality level
-    ImmunityData m_Immunities;                  // the record's, changed by its quality level
+    AircraftAttributes aircraftAttributes;      // from the record, for the aircraft's quality level
+    ImmunityData m_Immunities;                  // from the record, changed by the quality level
     Ref<UpgradeData> upgradePath;
     int aircraftQualityLevel = 0;               // index into the record's qualities, for the first set-up
-    float baseSpeed = -1;                       // if -1, the set-up takes the record's
-    float baseRadius = 0;                       // at the highest altitude
+    float baseSpeed = -1;                       // -1: the set-up takes the record's speed
+    float baseRadius = 0;                       // units at the highest altitude
     bool alwaysUseOwnReloadTime = false;
     Ref<engine::Sprite> aircraftOutline;
     float aircraftOutlineZ = 0;
     int airraftOutlineSorting = 0;
-    std::vector<Ref<engine::Renderer>> outlineRenderers;        // players only
+    std::vector<Ref<engine::Renderer>> outlineRenderers;        // empty for all but players' aircraft
     std::vector<Ref<WeakSpot>> weakSpots;
-    Ref<DeathHandler> deathHandler;             // null: it returns to the pool as soon as it dies
+    Ref<DeathHandler> deathHandler;             // null: the aircraft returns to the pool as soon as it dies
     Ref<ShaderManager> shaderManager;
     SpawnUnitData::TargetingInfo targetInfo;
 
-    // ---- what it is worth
+    // ---- score and drops
     int scorePoints = 0;
     int comboPoints = 0;
     int dropScorePoints = 0;
     DropConfiguration medalDropConfig;
     void NoDropNoScore();
 
-    // ---- where it stands
-    Ref<SubFormation> subFormation;             // the row of a formation that it belongs to; null if it flies alone
+    // ---- formation and state
+    Ref<SubFormation> subFormation;             // the row of a formation in which the aircraft flies; null: alone
     int subFormationPosIndex = -1;
     bool alreadyDeadOrGone = false;             // dead, or back in the pool
     bool IsDead = false;
-    bool isActiveBattleParticipant = false;     // ActiveBattleParticipants lists it as an enemy or a spawn
-    bool isCutsceneGhost = false;               // plays in a cutscene
+    bool isActiveBattleParticipant = false;     // ActiveBattleParticipants lists the aircraft as an enemy or a spawn
+    bool isCutsceneGhost = false;               // the aircraft is an actor in a cutscene
     bool isCutsceneGhostOnTop = false;
     bool alwaysAllowShooting = false;
 
     // ---- set-up
     using VaskModularUnit::Initialize;
-    /// Sets it up for a formation. `spawnID` is the index of its record among those of the spawn.
+    /// Sets the aircraft up for a formation. `spawnID` is the index of its record in the spawn's `aircraftDataIDs`.
     void Initialize(const SpawnUnitData& spawnUnitData, int spawnID, SubFormation* formation, int posIndex, bool sortLayer);
     virtual void Initialize(const AircraftSetup& setup);
-    /// Called once by the pool, with the id of the record that it will be set up from.
+    /// Called once by the pool for each new aircraft, with the id of its record.
     virtual void PoolingSetup(const std::string& recordID) { dbID = recordID; }
     virtual void OnAircraftInitialized() {}
 
-    // ---- its lives. To launch an aircraft, for the first time or again, call BeginLife. Only pilots of the squad come back in
+    // ---- lives. To launch an aircraft, for the first time or again, call BeginLife. Only pilots of the squad come back in
     // another way, see Wingman.
-    /// Launches it as new: at full health, as it was set up, and with nothing left of a former life.
+    /// Launches the aircraft as new: at full health, as it was set up, and with nothing left of a former life.
     void BeginLife(const NewLife& life);
     /// Brings the aircraft into the fight. BeginLife does so by itself, unless the part is Later.
     void JoinFight(NewLife::Part part);
-    /// Resets it to how it was after its set-up, and counts a new life.
+    /// Resets the aircraft to how it was after its set-up, and counts a new life.
     void Renew();
-    // Counts its lives, so that a routine which changes the aircraft for a while notices when a new life has begun.
+    // The number of lives so far, by which a routine that changes the aircraft for a while notices that a new life has begun.
     int lives = 0;
-    /// Changes its side, and that of its weak spots.
+    /// Changes the side of the aircraft and its weak spots.
     void ChangeSides(FACTION newSide);
 
     // ---- in play
-    /// Starts or stops its updates, and those of its modules and weapons.
+    /// Starts or stops the updates of the aircraft, its modules and its weapons.
     void SetGotActivated(bool value) override;
     void AddWeaponUpdateListNode(const UpdateHandle& node) { m_WeaponUpdateListNodes.push_back(node); }
     const std::vector<UpdateHandle>& WeaponUpdateListNodes() const { return m_WeaponUpdateListNodes; }
-    /// The handles for its own updates, its modules' and its weapons'.
+    /// Returns the update handles of the aircraft, its modules and its weapons.
     std::vector<UpdateHandle> AllUpdateListNodes() const;
     void ToggleAllComponents(bool enabled);
     void UpdateMe() override;
     void OnDeactivated() override;
-    /// Takes it out of play: through its death sequence if it has no health left, otherwise straight into the pool.
+    /// Takes the aircraft out of play: through its death sequence if it has no health left, otherwise straight into the pool.
     virtual void BackToPool(bool countsForAchievements);
     void ResetDeadOrGone();
     bool IsOutsideVisibleArea() const;
@@ -150,31 +150,33 @@ public:
     // ---- altitude and size
     void SetNewAltitude(ALTITUDE_ENUM newAltitude, bool adjustSorting, bool scaleSize);
     float radius() const;
-    /// Grows or shrinks it to this factor within a second, at first a little too far. With `reset` it then returns to its normal size.
+    /// Grows or shrinks the aircraft to this factor within a second, at first a little too far. With `reset` the aircraft then
+    /// returns to its normal size.
     void ChangeSize(float sizeModifier, bool reset);
     void ResetGrowth();
     Vec3 currentAircraftScale{1};
 
-    // ---- leaving its formation
-    /// Returns the row that it has left, or null if it was alone.
+    // ---- leaving the formation
+    /// Takes the aircraft out of its row. Returns that row, or null if the aircraft flew alone.
     SubFormation* UnlockFromFormation();
     void StopMovement(bool stop);
 
     // ---- states. Several can be in force, each kind once.
     void SetAircraftState(AircraftStateType type, bool endPrevious, float seconds = AircraftState::endless);
-    /// The state ends when the event is raised with its type.
+    /// Sets a state that ends when the event is raised with this type.
     void SetAircraftState(AircraftStateType type, engine::Event<AircraftStateType>& endConditionEvent);
     bool GetAircraftState(AircraftStateType type) const;
     void EndAircraftState(AircraftStateType type);
     void CleanUpAircraftStates() { activeAircraftStates.clear(); }
 
     // ---- contacts
-    float collisionDamage = 0;                  // to what it rams
-    int colForcedDeathTypeToOther = 0;          // DamageInfo::m_ForcedDeathType for what it rams
+    float collisionDamage = 0;                  // to units that the aircraft rams
+    int colForcedDeathTypeToOther = 0;          // DamageInfo::m_ForcedDeathType for units that the aircraft rams
     bool unbreakable = false;                   // contacts have no effect on either side
     bool noCollisionWithPlayers = false;
     std::vector<CollisionAbortRule> collisionAbortRules;
-    engine::Event<Projectile*, Vec2> OnProjectileImpact;        // a shot at its altitude touches it; with the vector from the shot to it
+    // Raised when a shot at the same altitude touches the aircraft, with the vector from the shot to the aircraft.
+    engine::Event<Projectile*, Vec2> OnProjectileImpact;
     engine::Event<Wingman*, Aircraft*> OnCollisionWithWingman;
 
     void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
@@ -182,7 +184,7 @@ public:
     void OverwriteCollisionDamage(float colDmgValue, int colDeathType);
 
     // ---- damage and death
-    int colForcedDeathType = 0;                 // DamageInfo::m_ForcedDeathType of the hit that it dies of
+    int colForcedDeathType = 0;                 // DamageInfo::m_ForcedDeathType of the hit that kills the aircraft
     engine::Event<> onDeath;
 
     const ImmunityData* GetImmunities() const override { return &m_Immunities; }
@@ -194,7 +196,7 @@ public:
     void ResetWeakSpots();
     void ExplosionEffect();
 
-    // ---- what weakens it
+    // ---- debuffs
     void SetSlowDownSpeed(float speedModifier) override;
     void ResetSlowDownSpeed(float speedModifier) override;
     void SetSlowDownShootRate(float shootRateModifier) override;
@@ -220,7 +222,7 @@ public:
     void PlayIdleSound();
 
 protected:
-    /// Called when the aircraft has become larger or smaller by this factor.
+    /// Resizes the colliders of the aircraft and its weak spots by this factor.
     virtual void ResizeColliders(float factor);
     /// Undoes one ApplyFreeze, even if the aircraft is dead.
     void Thaw();
@@ -253,14 +255,14 @@ private:
 
     bool alreadyInitialized = false;
     Ref<const AircraftData> record;
-    FACTION ownSide{};                          // as it was set up; `faction` changes when somebody wins it over
-    int weakSpotCount = 0;                      // that still stand, without the optional ones
-    DamageInfo dmgInfo;                         // for what it rams
-    engine::Block diesByWeakSpots;              // takes its BE_HURT while weakSpotCount is above 0
-    engine::Blocks silencedGuns;                // one for each effect that forbids it to shoot
+    FACTION ownSide{};                          // the side of the last set-up; `faction` changes if the aircraft changes sides
+    int weakSpotCount = 0;                      // weak spots that are not destroyed, without the optional ones
+    DamageInfo dmgInfo;                         // for units that the aircraft rams
+    engine::Block diesByWeakSpots;              // takes the aircraft's BE_HURT while weakSpotCount is above 0
+    engine::Blocks silencedGuns;                // one for each debuff that stops the aircraft from shooting
     int freezes = 0;
     engine::Blocks frost;
-    Ref<SubFormation> frozenFormation;          // that stands still with it
+    Ref<SubFormation> frozenFormation;          // the row that was frozen together with the aircraft, or null
     engine::Block formationFrost;
     SoundFxLabel idleSoundLabel{};
     bool playIdleSound = false;
@@ -269,9 +271,9 @@ private:
     std::vector<UpdateHandle> m_WeaponUpdateListNodes;
     std::vector<AircraftState> activeAircraftStates;
 
-    Vec3 transformPosition;                     // at the start of the frame
-    float deRigesterTimer = 0;                  // seconds outside the battle area until it leaves the fight
-    float despawnExtraDistance = 0;             // squared
+    Vec3 transformPosition;                     // the aircraft's position at the start of the frame
+    float deRigesterTimer = 0;                  // seconds outside the battle area until the aircraft leaves the fight
+    float despawnExtraDistance = 0;             // added to the squared distance at which the aircraft returns to the pool
 
     Growth growthState = Growth::None;
     float currentGrowthFactor = 1;

@@ -52,7 +52,7 @@ void Aircraft::CollisionDetected(Collider& ownCollider, Collider& otherCollider)
 
 bool Aircraft::MayRam(const VaskModularUnit& other, const Collider& ownCollider, const Collider& otherCollider) const {
     if (unbreakable || !other.CanBeRammed() || (other.altitude && other.altitude != altitude)) return false;
-    if (deathHandler && deathHandler->damageRadius > 0) return false;      // its blast does the damage
+    if (deathHandler && deathHandler->damageRadius > 0) return false;      // the blast at its death does the damage
     const auto* aircraft = dynamic_cast<const Aircraft*>(&other);
     if (!aircraft) return true;
     if (aircraft->unbreakable || (aircraft->noCollisionWithPlayers && dynamic_cast<const PlayerAircraft*>(this))) return false;
@@ -66,7 +66,7 @@ void Aircraft::Ram(Collider& ownCollider, Collider& otherCollider) {
     auto* aircraft = dynamic_cast<Aircraft*>(other);
     const float hardness = aircraft ? aircraft->aircraftAttributes.hardMod : 1;
 
-    // Pilots of the squad destroy what they ram, unless its quality makes it harder. Damage is rounded up to leave no health.
+    // Pilots of the squad destroy what they ram, unless the victim's quality makes that harder. Rounding up leaves no health.
     const bool destroys = dynamic_cast<Wingman*>(this) && hardness == 1;
     const float damage = destroys ? std::ceil(other->healthHandler->GetCurrentHealth()) : collisionDamage;
     VaskModularUnit* predator = colliderHandler->colliderObject->rootUnit.Get();
@@ -108,7 +108,7 @@ void Aircraft::RaiseDeath() {
     onDeath();
 }
 
-// Aircraft that help the squad must not count as killed enemies.
+// Whether aircraft of this side help the squad, and must not count as killed enemies.
 static bool IsFriendly(FACTION side, const GameController& game) {
     return side == FACTION::PLAYER || (game.currentLevelData && side == GameConstants::GetCampaignFaction(game.currentLevelData->campaignSide));
 }
@@ -124,7 +124,7 @@ void Aircraft::OnDeath(int forcedDeathType) {
     BackToPool(true);
 }
 
-// The aircraft dies with its last weak spot that is not optional, even while it cannot be hurt.
+// Kills the aircraft with its last weak spot that is not optional, even while the aircraft cannot be hurt.
 void Aircraft::OnWeakSpotDestroyed(bool isOptional, DamageInfo* record) {
     if (isOptional || weakSpotCount == 0 || --weakSpotCount > 0) return;
     diesByWeakSpots.Release();
@@ -156,7 +156,7 @@ void Aircraft::ExplosionEffect() {
     Sounds::PlayAt(SoundFxLabel::PlayerCrashing, object->Position(), {.alwaysHearable = true});
 }
 
-// ---- what weakens it
+// ---- debuffs
 
 static void Multiply(float& modifier, float value) {
     if (value > 0) modifier *= value;

@@ -57,7 +57,7 @@ void Aircraft::Renew() {
 
     object->SetLocalAngles(Vec3(0));
     const Vec3 position = object->LocalPosition();
-    object->SetLocalPosition({position.x, position.y, 0});          // back from the pool's depth
+    object->SetLocalPosition({position.x, position.y, 0});          // the pool keeps aircraft at another depth
     FitSize();
     for (const auto& entry : baseRenderer)
         if (entry.renderer) entry.renderer->SetEnabled(true);

@@ -75,7 +75,7 @@ void Aircraft::Initialize(const AircraftSetup& setup) {
     deRigesterTimer = secondsUntilDeregistration;
 }
 
-// ---- once
+// ---- only in the first set-up
 
 void Aircraft::InitializeOnce(const AircraftSetup& setup) {
     const AircraftData& data = setup.aircraftData;
@@ -114,7 +114,7 @@ void Aircraft::InitializeOnce(const AircraftSetup& setup) {
     alwaysUseOwnReloadTime = data.alwaysUseOwnReloadTime;
 }
 
-// The drop of the highest difficulty that is not above the player's.
+// Chooses the drop of the highest difficulty that is not above the player's.
 void Aircraft::ChooseMedalDrop(const AircraftData& data, float medalsModifier) {
     medalDropConfig = {};
     medalDropConfig.dropBagDropChance = 0;

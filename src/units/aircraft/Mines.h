@@ -8,18 +8,18 @@ class Animator;
 
 namespace Vask {
 
-/// Never fires. When it dies its first weapon leaves a cloud of poison.
+/// A mine that never fires. When it dies, its first weapon leaves a cloud of poison.
 class PoisonMine : public Aircraft {
 public:
     void OnAircraftInitialized() override;
     void OnDeath(int forcedDeathType) override;
 };
 
-/// Glows faster when a player comes near, and goes off a moment later with all its weapons. Its second collider is what
+/// A mine that glows faster when a player comes near, and goes off a moment later with all its weapons. Its second collider
 /// senses players.
 class CrowMine : public Aircraft {
 public:
-    float maxLifeTime = 2;                  // seconds until it goes off
+    float maxLifeTime = 2;                  // seconds from sensing a player to the explosion
     Ref<engine::Animator> crowMineAnimator;
 
     void OnAircraftInitialized() override;

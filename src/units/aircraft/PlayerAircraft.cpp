@@ -40,7 +40,7 @@ FIELDS(PlayerAircraft, Wingman)
 void PlayerAircraft::OnAircraftInitialized() {
     attractor = SceneObject::Make("Attractor", object)->Add<Attractor>();
     attractor->Initialize(*this);
-    // These show whose aircraft it is, so they keep their colours when the aircraft is tinted.
+    // Outline and signs show whose aircraft it is, so they keep their colours when the aircraft is tinted.
     shaderManager->AddException({"Player_Outline", "aircraft_player_circle_1", "aircraft_playersign_1"});
 }
 
@@ -54,7 +54,7 @@ void PlayerAircraft::SetHighlightVisibility(bool showOutline, bool showCircle) {
 
 void PlayerAircraft::OnDealDamage(float damageDealed, HealthHandler* handler) {
     constexpr float heavy = GameConstants::UI::MIN_DAMAGE_FOR_SCREEN_FX, strongest = 2;
-    constexpr float smoulder = 3;       // fire, poison and beams hurt by less at a time, and have sounds of their own
+    constexpr float smoulder = 3;       // hits up to this damage are silent: fire, poison and beams have their own sounds
     Ref game = GameController::Instance();
     if (game) game->AvmNoScratchesProgress = false;
     if (damageDealed > smoulder) Sounds::Play(SoundFxLabel::PlayerCollision, {.source = object});
@@ -120,7 +120,7 @@ void PlayerAircraft::SendHimToHell() {
     object->SetPosition({object->Position().x, -view / altitude->scaleFactor - size - below, behind});
 }
 
-// ---- and return
+// ---- revival
 
 void PlayerAircraft::OnReviveAircraft() {
     if (state == WingmanState::RESPAWNING) return;

@@ -10,21 +10,21 @@ class DashButton;
 class Player;
 class PlayerAircraftInfoHUD;
 
-/// The aircraft that a player flies. When it dies it waits below the picture until the run goes on or ends.
+/// The aircraft that a player flies. After its death it waits below the screen until it is revived or the run ends.
 class PlayerAircraft : public Wingman {
 public:
     PlayerAircraft() { isPlayer = true; }
 
     Ref<Player> player;
     Ref<Attractor> attractor;
-    Ref<PlayerAircraftInfoHUD> playerHud;       // the ring around it
-    Ref<DashButton> dashButton;                 // on this player's display
-    engine::Event<bool> onSubtractLife;         // it is revived; true if that takes a life
+    Ref<PlayerAircraftInfoHUD> playerHud;       // the ring around the aircraft
+    Ref<DashButton> dashButton;                 // in this player's part of the HUD
+    engine::Event<bool> onSubtractLife;         // raised when the aircraft is revived; true if that takes a life
 
     void RegisterDashButton(Ref<DashButton> button) { dashButton = button; }
     void OnAircraftInitialized() override;
     void RegisterAsPilot() override {}          // players use their skills themselves
-    /// The circle shows only if the options allow it.
+    /// Shows or hides outline and circle. The circle appears only if the options allow it.
     void SetHighlightVisibility(bool showOutline, bool showCircle);
 
     // ---- hits
@@ -32,12 +32,12 @@ public:
     /// Shakes the screen. Called when something has rammed the aircraft.
     void ForceShake() { TriggerScreenEffects(1); }
 
-    // ---- death and return
+    // ---- death and revival
     void OnDeath(int forcedDeathType) override;
     void ExplosionEffectPlayer();
-    /// Hides it below the picture until somebody revives it.
+    /// Hides the aircraft below the screen until it is revived.
     void SendHimToHell();
-    /// Revives it. It flies in from below, unless the level is moving it.
+    /// Revives the aircraft, which flies in from below, unless the level is moving it.
     void OnReviveAircraft();
 
     void UpdateMe() override;
@@ -47,13 +47,13 @@ private:
     void OnPlayerDeath();
     void RaisedFromHell();
     void FlyIn();
-    /// Lets it fire and be hurt again.
+    /// Lets the aircraft fire and be hurt again.
     void EndFlyIn();
 
     bool subtractionAllowed = true;
     bool blockNextExplosionFx = false;
-    float moveToBattleAreaTimer = 0;            // seconds until it fights again
-    engine::Blocks flyIn;                       // it neither fires nor dies on its way back into view
+    float moveToBattleAreaTimer = 0;            // seconds until the aircraft can fire and be hurt again
+    engine::Blocks flyIn;                       // keep the aircraft from firing and being hurt while it flies in
 };
 
 } // namespace Vask

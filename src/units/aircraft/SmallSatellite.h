@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// No shot hurts it. It dies when a pilot rams it, or when a ring sweeps over it.
+/// A satellite that no shot can hurt. It is destroyed when a pilot of the squad rams it, or when a shock wave touches it.
 class SmallSatellite : public Aircraft {
 public:
     using Aircraft::Initialize;

@@ -12,7 +12,7 @@ class Attractor : public VaskModularUnit, public IHasColliderHandler {
 public:
     Ref<Wingman> correspondingWingman;
     engine::Event<> onCollect;
-    bool attractionToTheMax = false;        // it reaches all over the picture
+    bool attractionToTheMax = false;        // the circle covers the whole screen
 
     using VaskModularUnit::Initialize;
     void Initialize(Wingman& wingman);

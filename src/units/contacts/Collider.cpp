@@ -63,7 +63,7 @@ void Collider::OnCollision(Collider& collidedWith) {
     if (colliderHandler) colliderHandler->CollisionDetected(*this, collidedWith);
 }
 
-// ---- who overlaps whom
+// ---- overlaps
 
 bool Collider::CheckForMainCollidersOverlap(const Collider& other) const {
     const float reach = currentMainColliderRadius + other.currentMainColliderRadius;
@@ -83,14 +83,14 @@ std::optional<Vec2> LineIntersectionPoint(Vec2 p1, Vec2 p2, Vec2 p3, Vec2 p4) {
 
 Vec2 FarCorner(const SubCollider& r) { return r.currentBottomLeft + r.currentUpDirection + r.currentRightDirection; }
 
-/// Checks the upright box between two opposite corners, also for a turned rectangle.
+/// Returns whether the point lies in the upright box between two opposite corners, even if the rectangle is turned.
 bool ContainsPoint(const SubCollider& rectangle, Vec2 point) {
     const Vec2 corner = rectangle.currentBottomLeft, far = FarCorner(rectangle);
     return std::min(far.x, corner.x) <= point.x && point.x <= std::max(far.x, corner.x) &&
            std::min(far.y, corner.y) <= point.y && point.y <= std::max(far.y, corner.y);
 }
 
-/// Checks the rectangle as if its anchor were not turned.
+/// Returns whether the point lies in the rectangle, as if the rectangle's anchor were not turned.
 bool ContainsPointUnturned(const SubCollider& rectangle, Vec2 point) {
     const Vec2 fromCorner = point - rectangle.currentBottomLeft;
     const float down = glm::dot(-rectangle.upDirection, fromCorner - rectangle.upDirection);
@@ -99,7 +99,7 @@ bool ContainsPointUnturned(const SubCollider& rectangle, Vec2 point) {
            right <= VaskMath::SqrMagnitude(rectangle.rightDirection);
 }
 
-/// An edge of the one crosses a diagonal of the other, or a corner lies inside.
+/// Returns whether an edge of `one` crosses the diagonal of `other`, or the first corner of either lies in the other.
 bool OverlapsWithSubCollider(const SubCollider& one, const SubCollider& other) {
     const Vec2 corner = one.currentBottomLeft, up = one.currentUpDirection, right = one.currentRightDirection;
     const struct {
@@ -115,7 +115,7 @@ bool OverlapsWithSubCollider(const SubCollider& one, const SubCollider& other) {
     return ContainsPointUnturned(one, other.currentBottomLeft) || ContainsPointUnturned(other, one.currentBottomLeft);
 }
 
-/// Computes in the rectangle's own coordinates: along its edges, from its corner.
+/// Returns whether circle and rectangle touch. Computes along the rectangle's edges, from its corner.
 bool OverlapsWithMainCollider(const SubCollider& rectangle, const Collider& circle) {
     const Vec2 toCircle = circle.currentMainCollider - rectangle.currentBottomLeft;
     const float width = glm::length(rectangle.currentRightDirection);

@@ -41,36 +41,36 @@ public:
              std::vector<SubCollider> rectangles = {});
 
     // ---- read in every frame
-    ColliderType colliderType;                          // which others it can touch
+    ColliderType colliderType;                          // decides which other colliders this one can touch
     bool collisionEnabled = false;
     bool insideBattleArea = false;
-    bool registeredAtColissionSystem = false;           // its contacts are looked for
+    bool registeredAtColissionSystem = false;           // the collision system looks for this collider's contacts
     Vec2 mainCollider;                                  // the circle's centre, relative to the anchor
     float mainColliderRadius = 0;
     Vec2 currentMainCollider;                           // in the world, as of the last update
     float currentMainColliderRadius = 0;
     Ref<engine::SceneObject> anchor;
-    Ref<ColliderHandler> colliderHandler;               // its owner, which is told of contacts; null for a copy
+    Ref<ColliderHandler> colliderHandler;               // the owner, which is told of contacts; null for a copy
     std::vector<SubCollider> subCollider;
 
-    std::string mainColliderAnchorPath;                 // below the handler's object
+    std::string mainColliderAnchorPath;                 // path from the handler's object to the anchor; may be empty
     std::string colliderName;
     float currentScaleFactor = 1;                       // the product of all resizes
 
-    /// The copy has neither an anchor nor an owner.
+    /// Returns a copy that has neither an anchor nor an owner.
     std::unique_ptr<Collider> CopyCollider() const;
 
     void UpdateCollider();
-    /// The place and size in the world follow in the next update, or at once with `immediateUpdate`.
+    /// Multiplies the size. The place and size in the world follow in the next update, or at once with `immediateUpdate`.
     void Resize(float scaleFactor, bool immediateUpdate);
     void ResetScaling();
 
     void RegisterAtCollisionSystem();
-    /// Now, or with `withDelay` at the end of the frame.
+    /// Removes the collider from the collision system now, or with `withDelay` at the end of the frame.
     void DeregisterFormCollisionSystem(bool withDelay);
     void OnCollision(Collider& collidedWith);
 
-    /// Compares only the circles. They overlap if their edges meet.
+    /// Returns whether the circles overlap or meet, whatever rectangles are in them.
     bool CheckForMainCollidersOverlap(const Collider& other) const;
     /// Returns whether the two touch. First their circles must overlap, and then the rectangles of those that have any.
     bool IsColliding(const Collider& other) const;

@@ -164,7 +164,7 @@ void ColliderHandler::LateUpdateMe() {
         const bool takesPart = isInside && collider->collisionEnabled && !untouchable.Blocked();
         if (takesPart && !collider->registeredAtColissionSystem) collider->RegisterAtCollisionSystem();
         if (!takesPart && collider->registeredAtColissionSystem) collider->DeregisterFormCollisionSystem(true);
-        // The collision system updates those that are registered.
+        // The collision system updates registered colliders itself.
         if (!collider->registeredAtColissionSystem) collider->UpdateCollider();
     }
 }

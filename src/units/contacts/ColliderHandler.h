@@ -15,14 +15,14 @@ enum class DebuffEffectType : std::int32_t;
 /// Owns a unit's colliders, and registers them at the collision system while the unit is on the battle area.
 class ColliderHandler : public VaskModularUnitModule {
 public:
-    Ref<IHasColliderHandler> colliderObject;            // the unit
+    Ref<IHasColliderHandler> colliderObject;            // the unit that has the colliders
     std::vector<std::unique_ptr<Collider>> Colliders;
-    bool limitedToBattleArea = false;                   // if false, the extended one counts
-    Ref<SceneObject> battleAreaCheckTransform;          // the object that has to be on the area; null: the unit's own
+    bool limitedToBattleArea = false;                   // colliders work only on the battle area; if false, also around it
+    Ref<SceneObject> battleAreaCheckTransform;          // the object that has to be on the area; null: this handler's own
 
-    // The debuff that its touch gives, beside the damage.
+    // The debuff that a contact gives to the other unit, besides the damage.
     DebuffEffectType elementalType{};
-    float elementalDebuffDamage = 0;                    // a second
+    float elementalDebuffDamage = 0;                    // health points a second
     float elementalDebuffDuration = 0;                  // seconds
     float elementalDebuffInterval = 1;                  // seconds
     std::optional<DebuffData> elementalDebuffData;
@@ -42,17 +42,17 @@ public:
     /// While this is blocked, the colliders touch nobody, even if they are enabled.
     engine::BlockCount untouchable;
 
-    // ---- on and off, for the unit itself. To take the contacts from another unit, hold its BE_TOUCHED.
+    // ---- on and off, for the unit itself. To protect another unit from contacts, hold its Freedom::BE_TOUCHED.
     bool MayBeTouched() const;
     void AllowUpdate(bool value) { doUpdate = value; }
-    /// At once with `instantDisable`, otherwise at the end of the frame.
+    /// Disables all colliders: at once with `instantDisable`, otherwise at the end of the frame.
     void DisableAllColliders(bool instantDisable);
     void DisableCollidersOfType(ColliderType type);
     void DisableAllCollidersPermanently();
-    /// With `immediateUpdate` they count in this frame already.
+    /// Enables all colliders. With `immediateUpdate` they count in this frame already.
     void EnableAllColliders(bool immediateUpdate);
     void EnableCollidersOfType(ColliderType type);
-    /// Takes them out of the collision system. Those that are enabled come back with the handler's next update.
+    /// Takes the colliders out of the collision system. Enabled colliders come back with the handler's next update.
     void DeregisterColliders(bool withDelay);
 
     void UpdateAllCollidersManually();

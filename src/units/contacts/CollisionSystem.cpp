@@ -47,7 +47,7 @@ void CollisionSystem::LateUpdateMe() {
     if (!collisionBlocked.Blocked()) Report(contacts);
 }
 
-// Returns false for an entry that is out of date.
+// Updates the entry's collider and adds it to the search. Returns false if the entry is out of date.
 bool CollisionSystem::TakePart(const Entry& entry) {
     Collider* collider = entry.collider.Get();
     if (!collider || collider->registration != entry.registration) return false;
@@ -57,13 +57,13 @@ bool CollisionSystem::TakePart(const Entry& entry) {
         collider->registration = 0;
         return false;
     }
-    if (!handler->object->IsActive()) return true;      // it may come back, and touches nobody meanwhile
+    if (!handler->object->IsActive()) return true;      // keeps the entry, because the object may become active again
     collider->UpdateCollider();
     contactFinder.Add(*collider, handler->colliderObject->faction);
     return true;
 }
 
-// A unit that is told of a contact may kill itself or others. The contacts that were found are reported all the same.
+// Tells both units of each contact, even if an earlier contact of the frame has killed one of them.
 void CollisionSystem::Report(std::span<const ContactFinder::Contact> contacts) const {
     const auto tell = [](const Ref<Collider>& who, const Ref<Collider>& whom) {
         if (!who || !whom) return;

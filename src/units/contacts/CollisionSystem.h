@@ -8,12 +8,12 @@
 
 namespace Vask {
 
-/// Finds out who touches whom, late in every frame, and tells both. A contact that lasts is reported in every frame, except
-/// in pauses; so code that relies on it must wait in pauses, too. Only units of different sides touch. Those that attack
-/// everybody also touch each other.
+/// Finds the units that touch, late in every frame, and tells both. A contact that lasts is reported in every frame, except
+/// in pauses; so code that relies on it must wait in pauses, too. Only units of different sides touch. Units of the side
+/// ATTACK_ALL also touch each other.
 class CollisionSystem : public Singleton<CollisionSystem> {
 public:
-    /// Called once a level. Before that there are no contacts.
+    /// Starts the search for contacts. Called once per level.
     void Initialize() { isInitialized = true; }
 
     /// Returns false if the collider is registered already.
@@ -21,7 +21,7 @@ public:
     /// Removes the collider now, or with `withDelay` when the frame is over. Returns false if it was not registered.
     bool Deregister(Collider& toDeRegister, bool withDelay);
 
-    /// Every switching off needs a switching on of its own.
+    /// Switches all contacts on or off. Each call with false needs a call with true to undo it.
     void ToggleCollisionSystem(bool active);
 
     void LateUpdateMe() override;
@@ -40,7 +40,7 @@ private:
     void Report(std::span<const ContactFinder::Contact> contacts) const;
 
     bool isInitialized = false;
-    std::array<std::vector<Entry>, ContactFinder::types> registeredObjects;     // by ColliderType
+    std::array<std::vector<Entry>, ContactFinder::types> registeredObjects;     // indexed by ColliderType
     std::uint32_t lastRegistration = 0;
     engine::BlockCount collisionBlocked;
     ContactFinder contactFinder;

@@ -13,7 +13,7 @@ struct TypePair {
     ColliderType first, second;
 };
 
-/// What can touch what, in the order in which it is looked for.
+/// The types that can touch each other, in the order in which they are compared.
 constexpr auto touching = [] {
     using enum ColliderType;
     return std::to_array<TypePair>({
@@ -28,7 +28,7 @@ constexpr auto touching = [] {
     });
 }();
 
-/// Below these, trying all pairs is quicker than sorting one side first.
+/// With fewer pairs or circles than these, trying all pairs is quicker than sorting one side into a grid first.
 constexpr std::size_t fewPairs = 6000;
 constexpr std::size_t fewCircles = 24;
 /// If the shorter list has this many entries, it pays to pick the nearby entries of the longer list first.
@@ -68,7 +68,7 @@ void ContactFinder::Grid::Build(const Entries& circles) {
         spreadX += std::abs(circle.x - x);
         spreadY += std::abs(circle.y - y);
     }
-    // Twice the average distance from the middle covers an even spread; stragglers do not widen it.
+    // Twice the average distance from the middle covers evenly spread circles. A few circles far away hardly widen the grid.
     spreadX *= 2 / count;
     spreadY *= 2 / count;
     const float cellSize = std::max(2 * radius, 2 * std::sqrt(2 * spreadX * spreadY / count));
@@ -145,7 +145,8 @@ void ContactFinder::Compare(const Side& first, Side& second) {
         Compare(first[std::size_t(pair.first)].entries, second[std::size_t(pair.second)], &first == &second);
 }
 
-// On the same side, a collider is compared only with higher indices, even in another type's list, so no pair comes twice.
+// Notes the contacts between two lists. With `sameSide`, a collider is compared only with higher indices, even in another type's
+// list, so that no pair comes twice.
 void ContactFinder::Compare(const Entries& first, List& second, bool sameSide) {
     const Entries& others = second.entries;
     if (first.empty() || others.empty()) return;
@@ -169,7 +170,7 @@ void ContactFinder::TryAllPairs(std::span<const Entry> first, std::span<const En
     }
 }
 
-// Returns those of `many` that reach into the rectangle around `few`, in their order.
+// Returns the entries of `many` that reach into the rectangle around `few`, in their order.
 std::span<const ContactFinder::Entry> ContactFinder::Near(const Entries& many, const Entries& few) {
     constexpr float far = std::numeric_limits<float>::infinity();
     float left = far, right = -far, bottom = far, top = -far;

@@ -55,19 +55,19 @@ private:
 
             Axis() = default;
             Axis(float middle, float halfWidth, float cellSize);
-            /// Whatever lies outside belongs to the cell at the edge.
+            /// Returns the index of the cell at this position, or of the nearest cell if the position lies outside.
             int CellOf(float position) const;
         };
 
         struct Place : Circle {
-            std::uint32_t index;        // among the entries
+            std::uint32_t index;        // of the circle, among the entries
         };
 
         void See(const Circle& around, std::uint32_t from, std::uint32_t to);
 
         Axis columns, rows;
-        float largestRadius = 0;                // of those in cells
-        std::vector<Place> sorted;              // cell by cell, then the large ones
+        float largestRadius = 0;                // of the circles in cells, so without the large ones
+        std::vector<Place> sorted;              // the circles cell by cell, then the large ones
         std::vector<std::uint32_t> cellStarts;  // places in `sorted`; the last one is the end of the last cell
         std::vector<std::uint32_t> cellOf;      // the cell of each circle, while the grid is built
         std::vector<std::uint32_t> found;

@@ -41,7 +41,8 @@ void SimpleCollidingObject::Setup(const SimpleObjectSetup& setup) {
     upscaleDuration = setup.upscaleDuration;
     dmgInfo.m_IsActiveAbility = setup.isActiveAbility;
     damageName = object->name.Text();
-    damageName.resize(damageName.find_last_not_of("(Clone)") + 1);      // cuts all of these letters off the end, even the name's own
+    // Cuts off "(Clone)", but also any of its letters with which the name itself ends.
+    damageName.resize(damageName.find_last_not_of("(Clone)") + 1);
 
     healthHandler->Initialize(this, engine::Truncate(setup.baseHealth), {}, {}, true);
     healthHandler->SetSpawnHP(setup.baseHealth, setup.baseHealth);
@@ -115,7 +116,7 @@ void SimpleCollidingObject::Movement() {
     object->SetPosition(object->Position() + velocity * (timeRef->deltaTime * movementSpeedModifier));
 }
 
-// Its picture grows, its collider does not.
+// Lets the object's picture grow after the spawn. The collider has its full size at once.
 void SimpleCollidingObject::Upscaling() {
     if (upscaleTimer > upscaleDuration) return;
     upscaleTimer += timeRef->deltaTime;
@@ -171,7 +172,7 @@ void SimpleCollidingObject::ResetExplosion() {
 // ---- out of play
 
 void SimpleCollidingObject::OnDeath(int) {
-    if (explosion != Explosion::NONE) return;       // EndExplosion will end it
+    if (explosion != Explosion::NONE) return;       // EndExplosion calls OnDeath again
     isDead = true;
     DeathEffect();
     ReturnToSpawner();

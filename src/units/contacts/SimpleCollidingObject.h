@@ -13,47 +13,47 @@ namespace Vask {
 
 /// What a simple colliding object is set up from. Radii are units at the highest altitude.
 struct SimpleObjectSetup {
-    Ref<SceneObject> spawner = {};              // its parent while it is out of play
+    Ref<SceneObject> spawner = {};              // the object's parent while it is out of play
     ALTITUDE* altitude = nullptr;
     FACTION faction = FACTION::ALLIES;
     float baseHealth = 1;
     float collisionDamage = 0;                  // in every frame of a contact
     float colliderRadius = 0.5f;
-    Ref<VaskModularUnit> damageReference = {};  // who is credited with its damage
+    Ref<VaskModularUnit> damageReference = {};  // the unit that is credited with the damage
     ColliderType colliderType = ColliderType::SKILLOBJECT;
-    float upscaleDuration = -1;                 // seconds in which it grows; below 0 it has its size at once
-    float explosionRadius = 0;                  // 0 when it does not burst
-    bool isActiveAbility = false;               // its damage counts as that of an active skill
+    float upscaleDuration = -1;                 // seconds in which the object grows; below 0: it has its full size at once
+    float explosionRadius = 0;                  // 0: the object does not explode
+    bool isActiveAbility = false;               // the damage counts as that of an active skill
 };
 
 /// Something small in the air that hurts what touches it and can be shot, such as a mine, a meteor or a cloud. It is made
-/// once, waits out of sight, and comes into play as often as it is spawned. One that bursts does so at the first contact:
-/// a frame later everybody within its explosion radius is hurt, and then it is gone.
+/// once, waits out of sight, and comes into play as often as it is spawned. An object with an explosion radius explodes at the
+/// first contact: a frame later it hurts everybody within that radius, and is gone.
 class SimpleCollidingObject : public VaskModularUnit, public IHasColliderHandler, public IHasHealthHandler, public IHaveRenderer,
                               public IDamageStatistics {
 public:
     // ---- set by its template
-    Ref<SceneObject> graphicalRepresentation;   // the part that ToggleVisibility shows and hides; null: all of it
-    bool delayedReturnToSpawner = false;        // it stays in sight for half a second after its end
+    Ref<SceneObject> graphicalRepresentation;   // the part that ToggleVisibility shows and hides; null: the whole object
+    bool delayedReturnToSpawner = false;        // the object stays visible for half a second after its end
     bool useSpecifiedExplosionSound = false;
     SoundFxLabel explosionSound = SoundFxLabel::ExplosionMine;
 
     float collisionDamage = 0;
-    float explosionRadius = 0;                  // units at its altitude; 0 when it does not burst
+    float explosionRadius = 0;                  // units at the current altitude; 0: the object does not explode
     float movementSpeedModifier = 1;
     Ref<VaskModularUnit> damageReferenceUnit;
-    std::string damageName;                     // its name as a source of damage, for the statistics
+    std::string damageName;                     // the object's name as a source of damage, for the statistics
 
     using VaskModularUnit::Initialize;
     virtual void Setup(const SimpleObjectSetup& setup);
-    /// Brings it into play where it is. It is drawn below `relativeTo`, or below the leader if that is null.
+    /// Brings the object into play where it is, drawn below `relativeTo`, or below the squad's leader if that is null.
     virtual void Spawn(ALTITUDE* newAltitude, const IHaveRenderer* relativeTo);
     void SetNewAltitude(ALTITUDE* newAltitude, const IHaveRenderer* relativeTo);
-    /// In units a second. Until this is called it drifts with the map.
+    /// Sets the velocity, in units a second. Until this is called the object drifts with the map.
     void SetMovementVector(Vec3 newMovementVector);
     void ToggleVisibility(bool visible);
     void TriggerExplosion();
-    bool IsDead() const { return isDead; }      // or not in play yet
+    bool IsDead() const { return isDead; }      // also true before the first spawn
 
     void Tick() override;
     virtual void Movement();
@@ -84,13 +84,13 @@ private:
     bool HasLeftView() const;
 
     Explosion explosion = Explosion::NONE;
-    float colliderRadius = 0;                   // units at its altitude
+    float colliderRadius = 0;                   // units at the current altitude
     Ref<SceneObject> spawner;
     std::vector<Ref<engine::Renderer>> renderers;
     float upscaleDuration = -1;
     float upscaleTimer = 0;
     float currentUpscaling = 1;
-    float hideTimer = 0;                        // seconds until it is out of sight
+    float hideTimer = 0;                        // seconds until the object is hidden
     bool isFloating = true;
     Vec3 movementVector;
 };

@@ -29,7 +29,7 @@ namespace Vask {
 
 FIELDS(ArmyMemberController, UpdateBaseMono)
 
-static constexpr float frozenSpeed = 0.001f;        // of particles
+static constexpr float frozenSpeed = 0.001f;        // factor for the speed of particles while the army is frozen
 
 ArmyMemberController::ArmyMover::ArmyMover(SceneObject& army, FACTION side) : army(&army) {
     altitude = &ALTITUDE::MIDDLE;
@@ -38,7 +38,7 @@ ArmyMemberController::ArmyMover::ArmyMover(SceneObject& army, FACTION side) : ar
     motionHandler->Initialize(this, 1, 1, std::nullopt, false, false, true);
 }
 
-// ---- its places
+// ---- the army's places
 
 void ArmyMemberController::Initialize(const ArmySettings& armySettings) {
     settings = armySettings;
@@ -87,7 +87,7 @@ std::vector<Vec2> ArmyMemberController::SlotPlaces(int count, int rowCount) {
             continue;
         }
         const bool isOdd = sizeOf(row) % 2 == 1;
-        const int number = ++inRow + (isOdd ? 0 : 1);       // 1 is the middle, even ones are on the left
+        const int number = ++inRow + (isOdd ? 0 : 1);       // 1 is the middle place, even numbers are on the left
         const bool isLeft = number % 2 == 0;
         places.emplace_back((float(number / 2) - (isOdd ? 0 : 0.5f)) * (isLeft ? -1 : 1), -row);
         if (isLeft) continue;
@@ -125,7 +125,7 @@ void ArmyMemberController::EnlistToArmy(Aircraft* aircraft, bool teleportToPosit
     SendToSlot(*aircraft, *armyPositions[slot], teleportToPosition);
 
     aircraft->shootingHandler->reloadExtraTime = 0;
-    aircraft->shootingHandler->SetNewActivationDelay(0, false);     // ends the delay that it had as an enemy
+    aircraft->shootingHandler->SetNewActivationDelay(0, false);     // ends the delay that the aircraft had as an enemy
     shootingControl.push_back(std::make_shared<TriggerShootingBehaviour>(aircraft->object, nullptr));
     aircraft->shootingHandler->ImmediateBehaviourChange(shootingControl.back());
     aircraft->colliderHandler->DisableAllColliders(false);

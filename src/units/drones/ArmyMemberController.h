@@ -18,12 +18,12 @@ class Aircraft;
 class Drone;
 class TriggerShootingBehaviour;
 
-/// What a level says about its army.
+/// A level's settings for the army.
 struct ArmySettings {
-    int size = 0;                           // two rows have no room for 5, 9, 13 or 17
+    int size = 0;                           // number of recruits; two rows have no room for 5, 9, 13 or 17
     int rows = 2;
-    Vec2 spacing{0, 1};                     // at the highest altitude
-    float offsetY = -0.4f;                  // part of the battle area's height, from its middle
+    Vec2 spacing{0, 1};                     // between places, in units at the highest altitude
+    float offsetY = -0.4f;                  // from the middle of the battle area, as a part of its height
     float shootingInterval = 3;             // seconds between two volleys
     float shootingChance = 0.3f;            // the part of the army that fires in a volley
 };
@@ -32,7 +32,7 @@ struct ArmySettings {
 /// fires when a volley picks it.
 class ArmyMemberController : public Singleton<ArmyMemberController> {
 public:
-    /// Lets the level move the whole block as it moves an aircraft.
+    /// Lets the level move the whole army as it moves an aircraft.
     class ArmyMover : public engine::Living, public IHasMotion {
     public:
         ArmyMover(SceneObject& army, FACTION side);
@@ -42,12 +42,12 @@ public:
         Ref<SceneObject> army;
     };
 
-    std::shared_ptr<ArmyMover> armyMover;   // none until the army is generated
+    std::shared_ptr<ArmyMover> armyMover;   // null until GenerateArmy
 
     void Initialize(const ArmySettings& armySettings);
-    /// Makes the places. Does nothing while the squad has no leader.
+    /// Makes the army's places. Does nothing while the squad has no leader.
     void GenerateArmy();
-    /// Sets the layer in which those who enlist from now on are drawn.
+    /// Sets the layer in which all later recruits are drawn.
     void UseSpecificSorting(engine::SortingLayer layer) { ownSorting = layer; }
 
     void EnlistToArmy(Aircraft* aircraft, bool teleportToPosition);

@@ -46,7 +46,7 @@ Drone::Drone(std::string_view aircraftSpawnDbItemID, const DroneSetup& setup) : 
     aircraft->SetGotActivated(false);
 }
 
-// ---- how it flies and shoots
+// ---- flight and shooting
 
 Aircraft* Drone::SetNewAircraft(Aircraft* newAircraft) {
     Aircraft* former = aircraft.Get();
@@ -142,7 +142,7 @@ void Drone::OnReturnToPool(Aircraft* returningAircraft) {
     onReturn(this);
 }
 
-// ---- its fate
+// ---- end of the drone
 
 void Drone::DespawnOnPlayerDespawn() {
     Ref game = GameController::Instance();

@@ -22,8 +22,8 @@ class Wingman;
 
 /// How a drone flies and fights.
 struct DroneSetup {
-    VaskModularUnit* host = nullptr;                // whom it follows
-    IHaveRenderer* rendererReference = nullptr;     // it is drawn under this
+    VaskModularUnit* host = nullptr;                // the unit that the drone follows
+    IHaveRenderer* rendererReference = nullptr;     // the drone is drawn under this object
     FACTION faction = FACTION::PLAYER;
     ALTITUDE* altitude = nullptr;
     ShootingStyle shootingStyle = ShootingStyle::AUTO;      // with LINKED2LEADER the caller registers a behaviour itself
@@ -40,7 +40,7 @@ struct DroneSetup {
 /// Makes an aircraft the companion of another unit, for as long as this object exists.
 class Drone : public engine::Living {
 public:
-    /// Has no aircraft until SetNewAircraft.
+    /// Makes a drone that has no aircraft until SetNewAircraft.
     explicit Drone(const DroneSetup& setup);
     /// Takes an aircraft from the pool, and parks it far away until Activate. `aircraft` stays null if the id is unknown.
     Drone(std::string_view aircraftSpawnDbItemID, const DroneSetup& setup);
@@ -48,23 +48,23 @@ public:
     Ref<Aircraft> aircraft;
     Ref<SceneObject> host;
     Ref<DodgeAbility> dodgeAbility;
-    Ref<engine::ParticleSystem> spawnEffect;        // with one, the aircraft grows out of it
+    Ref<engine::ParticleSystem> spawnEffect;        // if set, the aircraft grows out of this effect
     engine::Event<Drone*> onReturn;                 // the aircraft has gone back to the pool
 
-    /// Returns the former aircraft, which is on its own again.
+    /// Makes this aircraft the companion. Returns the former one, which is on its own again.
     Aircraft* SetNewAircraft(Aircraft* newAircraft);
     /// Begins a new life of the aircraft, at the altitude of the unit that it is drawn under.
     void Activate(Vec2 spawnPosition);
     void Deactivate();
 
-    // ---- its fate
+    // ---- end of the drone
     void LinkFateOnSingleDeath(IHasHealthHandler* linkedHealthReference);
-    /// Lets it die with this pilot while there are extra lives. Without them it follows another player until the pilot is back.
+    /// Lets the drone die with this pilot if there are extra lives. Otherwise it follows another player until the pilot is back.
     void RotatingFateOnWingmanDeath(Wingman* wingman);
-    /// It flies out with the players.
+    /// Lets the drone fly out together with the players.
     void DespawnOnPlayerDespawn();
     void DieOnPlayerDespawn();
-    /// Hits the aircraft with as much damage as it has health. What protects it still counts.
+    /// Hits the aircraft with as much damage as it has health. Immortality and shields still protect it.
     void Die(int forcedDeathType);
 
     void OnLayerChange(ALTITUDE* targetAltitude, float duration);
@@ -91,7 +91,7 @@ private:
     Ref<IHaveRenderer> rendererReference;
     std::shared_ptr<IShootBehaviour> appliedShooting;
     std::shared_ptr<BaseMotionBehaviour> appliedMotion;
-    Ref<IHasHealthHandler> hostHealthReference;     // whose death it watches
+    Ref<IHasHealthHandler> hostHealthReference;     // the unit at whose death the drone dies or changes its host
     Ref<Wingman> defaultWingmanToFollow;
 };
 

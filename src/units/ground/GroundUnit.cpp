@@ -71,7 +71,8 @@ void GroundUnit::MarkAsDestructionMissionObject() {
 }
 
 void GroundUnit::ModifyModifiers(Vec3 newModifiers) {
-    SpawnUnitData::Modifiers& modifiers = spawnerReference->spawnerConfiguration.modifiers;     // for its next lives too
+    // The spawner's modifiers change, too, so that the new values also hold for the unit's next lives.
+    SpawnUnitData::Modifiers& modifiers = spawnerReference->spawnerConfiguration.modifiers;
     if (newModifiers.x != 0) {
         const float health = newModifiers.x * healthHandler->GetRealStartHp();
         healthHandler->SetSpawnHP(health, health);
@@ -83,7 +84,7 @@ void GroundUnit::ModifyModifiers(Vec3 newModifiers) {
     }
 }
 
-// ---- its place in the battle
+// ---- place in the battle
 
 ALTITUDE* GroundUnit::Altitude() const {
     Ref camera = CameraSystem::Instance();
@@ -111,7 +112,7 @@ void GroundUnit::LeaveBattle() {
     if (Ref game = GameController::Instance(); game && game->activeBattleParticipants) game->activeBattleParticipants->DeRegister(this);
 }
 
-// Nobody shall aim at what is hidden.
+// Leaves the battle, so that nobody aims at the hidden unit.
 void GroundUnit::OnDeactivated() {
     VaskModularUnit::OnDeactivated();
     LeaveBattle();
@@ -127,7 +128,7 @@ Vec3 GroundUnit::RotationTowardsTarget(Vec3 point, Vec3 target) {
 
 // ---- hits
 
-// The shot deals its damage itself.
+// Applies only the shot's debuff, because the shot deals its damage itself.
 void GroundUnit::CollisionDetected(Collider&, Collider& otherCollider) {
     if (otherCollider.colliderType != ColliderType::PROJECTILE) return;
     const auto shot = otherCollider.colliderHandler->colliderObject->rootUnit.As<Projectile>();

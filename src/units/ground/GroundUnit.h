@@ -13,37 +13,37 @@ class GroundUnitSpawner;
 class IToggled;
 struct GroundUnitSpawnerConfiguration;
 
-/// NORMAL ones are hidden until a level chooses them; the others are always there.
+/// NORMAL units are hidden until a level activates them; all others are always visible.
 ENUM(GroundUnitType, NORMAL, PERMANENT, VISIBLE)
 
-/// The half of a boat, a gun or a tank that fights. It is invisible, and stands in the battle wherever the other half, its
-/// mirror on the map, is seen, always at the altitude that the camera shows. Its spawner makes both.
+/// The part of a boat, a gun or a tank that fights. It is invisible: players see its mirror on the map. It stands on the battle
+/// area right where the mirror is seen, always at the camera's altitude. GroundUnitSpawner makes both.
 class GroundUnit : public VaskModularUnit, public IHasColliderHandler, public IHasDebuffHandler, public IHasHealthHandler,
                    public IHasWeaponHandler, public IHaveRenderer {
 public:
-    int specificID = 0;                             // by which events find it
+    int specificID = 0;                             // the number by which events find the unit
     Ref<GroundUnitSpawner> spawnerReference;
     Ref<GroundUnitData> data;
     GroundUnitEnemyType unitType = GroundUnitEnemyType::SUBMARINE;
-    Ref<SceneObject> visualGroundUnit;              // its mirror
+    Ref<SceneObject> visualGroundUnit;              // the unit's mirror on the map
     bool forcedRespawn = false;
     bool stayVisibleInLastState = false;
-    bool hadEnteredBattleArea = false;              // a frame ago
-    bool sfxOneShot = false;                        // it is alive, and on the battle area
+    bool hadEnteredBattleArea = false;              // `enteredBattleArea` in the last frame
+    bool sfxOneShot = false;                        // the unit is alive, and on the battle area
     bool isUsedForDestructionMission = false;
     Ref<IToggled> missionProperty;
-    int hashID = 0;                                 // of its record, for the statistics
-    int scorePoints = 0;                            // what it is worth
+    int hashID = 0;                                 // hash of the record's id, for the statistics
+    int scorePoints = 0;                            // for destroying the unit
     int comboPoints = 0;
-    engine::Event<bool> OnToggle;                   // its spawner switches it on or off
+    engine::Event<bool> OnToggle;                   // raised when the spawner switches the unit on or off
 
     using VaskModularUnit::Initialize;
-    /// Returns false if its record is unknown.
+    /// Sets the unit up. Returns false if its record is unknown.
     bool Initialize(const GroundUnitSpawnerConfiguration& spawnerConfig, SceneObject* visualObject, GroundUnitSpawner* spawner);
-    /// Shots pass it and nobody aims at it: the mission destroys it.
+    /// Lets shots pass through the unit, and keeps others from aiming at it, because the mission destroys it.
     void MarkAsDestructionMissionObject();
     void ResetBattleAreaEnteredState() { hadEnteredBattleArea = false; }
-    /// x multiplies its full health, y is its new damage modifier, z adds seconds before it first fires. 0 changes nothing.
+    /// Multiplies full health by x, sets the damage modifier to y, and adds z seconds before the first shot. 0 changes nothing.
     void ModifyModifiers(Vec3 newModifiers);
 
     GroundUnitType GetGroundUnitSpawnType() const;
@@ -57,7 +57,7 @@ public:
     void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
     void OnDeath(int forcedDeathType) override;
 
-    // Nothing slows or pushes it. Frozen, it breaks at the next critical hit.
+    // Debuffs neither slow nor push the unit. While it is frozen, the next critical hit destroys it.
     void SetDamageMod(float value) override;
     void ResetDamageMod(float value) override;
     void SetDamageAmplifier(float newAmplifier) override;
@@ -72,7 +72,7 @@ public:
     SortingKind GetSortingKind() const override { return SortingKind::GROUND_UNIT; }
 
 protected:
-    /// Whole degrees about z.
+    /// Returns angles whose z is in whole degrees, and x and y are 0.
     static Vec3 RotationTowardsTarget(Vec3 point, Vec3 target);
 
 private:

@@ -47,8 +47,8 @@ static void RaiseOrders(const SceneObject& look, int change) {
     for (engine::Renderer* renderer : look.GetAllInChildren<engine::Renderer>(WithInactive)) renderer->sortingOrder += change;
 }
 
-// Also disables them, because they exist until the frame ends: an animator could still move the unit, which would then keep
-// that pose and fire from there.
+// Destroys all components of a type on this object and its children. Also disables them, because they exist until the frame ends:
+// an animator could still move the unit, which would then keep that pose and fire from there.
 template<class Part>
 static void DestroyAll(const SceneObject& below) {
     for (Part* part : below.GetAllInChildren<Part>(WithInactive)) {
@@ -177,7 +177,7 @@ void GroundUnitSpawner::Activate() {
     StartShooting();
     if (!isUsedForDestructionMission) unit.colliderHandler->EnableAllColliders(false);
     unit.ResetBattleAreaEnteredState();
-    unit.LateTick();        // moves it away from where it was switched off
+    unit.LateTick();        // the map has moved since the unit was switched off
     unit.OnToggle(true);
     if (myAnimator) myAnimator->StartPlayback();
     ToggleMovement(spawnerConfiguration.movementTargetPosition != Vec3(0));
@@ -240,7 +240,7 @@ void GroundUnitSpawner::UpdateActiveBattleParticipants(bool) {
     if (logicalGroundUnit) logicalGroundUnit->ResetBattleAreaEnteredState();
 }
 
-// ---- on its way
+// ---- movement
 
 void GroundUnitSpawner::UpdateMe() {
     if (noUnit || !logicalGroundUnit) return;
@@ -294,7 +294,7 @@ void GroundUnitSpawner::GoHome() {
     movementDelta = 0;
 }
 
-// ---- its end
+// ---- death
 
 static SoundFxLabel DeathSoundOf(GroundUnitEnemyType type) {
     switch (type) {

@@ -21,31 +21,31 @@ struct GroundUnitSpawnerConfiguration {
     Ref<GroundUnitData> unitData;
     FACTION faction = FACTION::AXIS;
     GroundUnitType unitType = GroundUnitType::NORMAL;
-    int specificID = 0;                         // by which events find it
+    int specificID = 0;                         // the number by which events find the unit
     SpawnUnitData::Modifiers modifiers;
 
     // ---- how it looks
     std::string sortingLayer = "MapObjects";
     int sortingModifier = 0;
     bool mirrored = false;
-    bool ghostbuster = false;                   // its muzzles flash in the battle, not on the map
+    bool ghostbuster = false;                   // muzzle flashes are drawn in the battle, not on the map
     bool configShowHealth = false;
     Vec3 configHealthBarOffset;
 
     // ---- how it moves
-    Vec3 movementTargetPosition;                // the end of its way, relative to its home; zero if it stands still
-    float motionSpeed = 1;                      // tenths of its way in a second
+    Vec3 movementTargetPosition;                // where the unit moves, relative to its home; zero: it stands still
+    float motionSpeed = 1;                      // tenths of that distance in a second
     float animationSpeedStanding = 1;
     float animationSpeedMoving = 1;
-    bool stayAtPosition = false;                // it never goes home
+    bool stayAtPosition = false;                // the unit never returns to its home
 
-    // ---- what is left of it while it is switched off
-    bool stayVisible = false;                   // it can be hit, and its wreck stays
+    // ---- what remains while the unit is switched off
+    bool stayVisible = false;                   // the unit can be hit, and its wreck stays
     bool forcedRespawn = false;
-    bool configEnableAtStart = false;           // it is seen before it is chosen
+    bool configEnableAtStart = false;           // the unit is visible before a level activates it
     bool configResetHealth = false;
     bool configStayDestroyed = false;
-    bool configStayVisible = false;             // it is seen, can be hit and shoots
+    bool configStayVisible = false;             // the unit is visible, can be hit and shoots
     bool configAlwaysShoot = false;
 
     // ---- notes of the map's author, which the game does not read
@@ -54,8 +54,8 @@ struct GroundUnitSpawnerConfiguration {
     ALTITUDE_ENUM altitudeAsAircraft = ALTITUDE_ENUM::HIGH;
 };
 
-/// Where a ground unit stands on the map. It makes the unit and its visible mirror, switches them on and off, drives them
-/// along their way, and leaves a wreck in their place.
+/// A place for a ground unit on the map. Makes the unit and its visible mirror, switches them on and off, moves them, and
+/// leaves a wreck in their place.
 ///
 /// The mirror's animator gets the trigger "Wake" when the unit comes onto the battle area, and "ClipIndex" 1 while it moves.
 class GroundUnitSpawner : public UpdateBaseMono, public IToggled {
@@ -67,12 +67,12 @@ public:
     Ref<SceneObject> groundUnitContainer;       // the parent of the unit, its mirror and its wreck
     Ref<GroundUnit> logicalGroundUnit;
     Ref<GhostGameObject> visualGroundUnit;
-    bool noUnit = true;                         // there is none alive; Activate makes a new one
+    bool noUnit = true;                         // no unit is alive; Activate makes a new one
     bool isActive = false;
 
-    /// While a map is painted: shows what will stand here.
+    /// Shows the unit that will stand here, while a map is being painted.
     void InitializeSpawner(const GroundUnitSpawnerConfiguration& config);
-    /// Once a level: puts the unit there, switched off.
+    /// Makes the unit, switched off. Only the first call in a level counts.
     void Init();
     void SpawnGroundUnit();
     GroundUnitData* SpawnedGroundUnitData() const;
@@ -80,7 +80,7 @@ public:
     void Activate() override;
     void Deactivate(bool disableGraphic) override;
     void RemoveMissionProperty(bool) override {}
-    /// Moves it back home as soon as nobody can see that.
+    /// Moves the unit back to its home as soon as nobody can see that.
     void ResetAnimation();
     void MarkAsDestructionMissionObject();
     void UpdateActiveBattleParticipants(bool unitIsActive);
@@ -115,8 +115,8 @@ private:
     Ref<SceneObject> soundAnchor;               // follows the unit, and outlasts it
     Ref<EffectPoolItem> deathEffect;
     Ref<NPCAircraftInfoHUD> groundUnitHealthBar;
-    Vec3 groundUnitDefaultPosition;             // its home
-    float movementDelta = 0;                    // tenths of its way
+    Vec3 groundUnitDefaultPosition;             // the unit's home: where the unit stands as the level starts
+    float movementDelta = 0;                    // how far the unit has moved, in tenths of the whole distance
     bool moveToTarget = false;
     bool isGoingHome = false;
     bool isAwake = false;

@@ -85,7 +85,7 @@ void DeathHandler::MarkEffectsToBeRemoved(const std::vector<Ref<EffectPoolItem>>
     usedEffects.insert(usedEffects.end(), effectList.begin(), effectList.end());
 }
 
-// ---- the blow
+// ---- start of the death
 
 void DeathHandler::DealDeath(Aircraft* dying, float maximumTilt, int forcedDeathType) {
     aircraft = dying;
@@ -158,7 +158,7 @@ void DeathHandler::Crash() {
         fadeOutID = shader->AddColorAction(shader->GetCurrentlyHeighestPriority() + 1, crashDownDuration + initialExplosionsTime, true, 1,
                                            0, true, false, {Color{1, 1, 1, 0.85f}});
     if (const auto label = CrashSound(aircraftType)) soundEffect = Play(*label, aircraft->object);
-    if (!soundEffect.IsPlaying()) soundEffect.StopNow();        // a sound that was refused would still play its final burst later
+    if (!soundEffect.IsPlaying()) soundEffect.StopNow();        // otherwise DieNow would play the end of a sound that was refused
 }
 
 void DeathHandler::Explode() {
@@ -174,7 +174,7 @@ void DeathHandler::Explode() {
     DieNow();
 }
 
-// The nearer a target is, the more it is hurt.
+// Hurts all targets that the blast reaches; near targets lose more health than distant ones.
 void DeathHandler::DealDamageOnDeath(const std::vector<Ref<IHasHealthHandler>>& potentialTargets) {
     const float full = aircraft->collisionDamage, atBorder = full * damageAtBorderInPercent;
     for (const auto& unit : potentialTargets) {
@@ -301,7 +301,7 @@ void DeathHandler::GoDown(float deltaTime) {
     body.SetPosition(body.Position() + way * deltaTime);
 }
 
-// Blends from the direction of the crash to the drift of the map.
+// Moves the aircraft and its explosion: at first on in the direction of the crash, then more and more with the map.
 void DeathHandler::FinalDrift(float deltaTime) {
     Ref camera = CameraSystem::Instance();
     const float drift = durationTillMaxFinalDrift > 0 ? std::min(1.0f, timer / durationTillMaxFinalDrift) : 1;
@@ -322,7 +322,7 @@ void DeathHandler::HideAircraft() {
         if (entry.renderer) entry.renderer->SetEnabled(false);
 }
 
-// ---- the end
+// ---- end of the death
 
 void DeathHandler::EndNow() {
     if (state != CrashState::INACTIVE && aircraft) CleanUp();

@@ -23,7 +23,7 @@ ENUM(AircraftType,
 class DeathHandler : public UpdateBaseMono {
 public:
     // ---- set by the template
-    float damageRadius = -1;                // of the blast at the highest altitude; none at 0 or below
+    float damageRadius = -1;                // radius of the blast, in units at the highest altitude; 0 or below: no blast
     float damageAtBorderInPercent = 0.1f;   // damage at the blast's edge, as a part (0 to 1) of the aircraft's collision damage
     AircraftType aircraftType = AircraftType::LIGHT_PROPELLER;
     AircraftType finalExplosionType = AircraftType::LIGHT_PROPELLER;
@@ -34,12 +34,12 @@ public:
     float timeForCrashDownMin = 1;          // seconds
     float timeForCrashDownMax = 2;
     float initialExplosionsTime = 0.2f;     // seconds in which the first small explosions come
-    int initialExplosionsMin = 1;           // how many; the maximum is never reached
+    int initialExplosionsMin = 1;           // how many: a random number from the minimum to below the maximum
     int initialExplosionsMax = 2;
     int crashdownExplosionsMin = 1;
     int crashdownExplosionsMax = 3;
     float tiltFactor = 1;
-    float finalCrashingSpeed = 3;           // units a second on top of its own
+    float finalCrashingSpeed = 3;           // units a second on top of the aircraft's own speed
     float accelarationFactor = 2;
     float turningSpeed = 666;               // degrees a second
     float slowDownFactor = 1;
@@ -53,7 +53,7 @@ public:
 
     bool BlockSortingLayerChange = false;
 
-    /// Called once for each aircraft. Decides how it will die.
+    /// Decides how the aircraft will die. Called once for each aircraft.
     virtual void PoolingSetup(Aircraft* aircraft);
     /// Starts the death. `maximumTilt` is how far the aircraft may tilt now, in degrees.
     virtual void DealDeath(Aircraft* aircraft, float maximumTilt, int forcedDeathType);
@@ -61,7 +61,7 @@ public:
     /// Ends a death that still goes on, and returns the aircraft to the pool.
     void EndNow();
 
-    /// At the end of the death these go back to the pool, with the effects of the death itself.
+    /// Returns these effects to the pool at the end of the death, with the effects of the death itself.
     void MarkEffectsToBeRemoved(const std::vector<Ref<EffectPoolItem>>& effectList);
 
     void LateUpdateMe() override;
@@ -91,7 +91,7 @@ protected:
     DeathType deathType = DeathType::EXPLOSION;
     Ref<Aircraft> aircraft;
     Ref<SubFormation> formerSubformation;
-    DamageInfo dmgInfo;                     // of the blast
+    DamageInfo dmgInfo;                     // for units that the blast hurts
     float adjustedDamageRadius = 0;
 
     float timer = 0;
@@ -106,7 +106,7 @@ protected:
     float finalScale = 1;
     Vec3 formerRotation;
     Vec3 fixTransformUp;
-    Vec3 motionVector;                      // of the final explosion
+    Vec3 motionVector;                      // velocity of aircraft and explosion after the crash
     float parallaxModifier = 0;
     bool aircraftIsVisible = true;
     int fadeOutID = -1;

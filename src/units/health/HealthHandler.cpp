@@ -116,7 +116,7 @@ void HealthHandler::DealDamage(float damage, DamageInfo* record, bool ignoreStat
 float HealthHandler::CheckImmunities(const DamageInfo* record) const {
     const ImmunityData* immunities = record && unit ? unit->GetImmunities() : nullptr;
     if (!immunities) return 1;
-    const VaskModularUnit* predator = record->m_Predator.Last();        // its shots fly on when it is gone
+    const VaskModularUnit* predator = record->m_Predator.Last();        // the attacker may be gone while its shots still fly
     if (immunities->m_FactionImmunity && predator && predator->faction == immunities->m_FactionImmunityFaction) return 0;
 
     static constexpr struct {
@@ -267,7 +267,7 @@ void HealthHandler::ResetDeBuff(const Modifier& modifier) {
     OnModifyHealth(modifier.modifier);
 }
 
-// A higher maximum brings nobody back to life.
+// Changes health by as much as the maximum. A higher maximum brings nobody back to life.
 void HealthHandler::ChangeMaximum(float difference) {
     currentMaxHp += difference;
     if (hp > 0) hp = std::max(hp + difference, 1.0f);

@@ -18,11 +18,11 @@ class EffectPoolItem;
 
 /// A change of a unit's maximum health.
 struct Modifier {
-    float modifier = 1;         // times the maximum
-    float previous = 0;         // the points that it added when it was applied
+    float modifier = 1;         // factor for the maximum
+    float previous = 0;         // the points that ApplyMod added to the maximum
 };
 
-/// A unit's health: what a hit does to it, how it heals, and how it shows.
+/// A unit's health: what a hit does, how the unit heals, and what players see of it.
 ///
 /// The order of events in one hit, on which skills, statistics and missions are built:
 ///   1. incoming damage      OnIncomingDamage; listeners may still change the record
@@ -40,28 +40,28 @@ class HealthHandler : public VaskModularUnitModule {
 public:
     float hp = 0;
     float currentMaxHp = 0;
-    float damageAmplifier = 1;                  // times all damage
-    float damageReceivedMod = 0;                // the part of all damage that is taken off, 0 to 1
+    float damageAmplifier = 1;                  // factor for all damage taken
+    float damageReceivedMod = 0;                // the part by which all damage is reduced, 0 to 1
     bool damageShieldIsActive = false;          // the next hit does nothing
-    bool keepHealthAtOne = false;               // it cannot lose its last point
+    bool keepHealthAtOne = false;               // the unit cannot lose its last point
     bool godMode = false;
     bool debugMode = false;
     bool healingBlocked = false;
-    bool forceDamageFx = false;                 // it blinks at hits even while it is immortal
-    bool healthStatesUsed = true;               // it smokes and burns
+    bool forceDamageFx = false;                 // the unit blinks at hits even while it is immortal
+    bool healthStatesUsed = true;               // the unit smokes and burns when its health is low
     bool healthStateOnlySmoke = false;
     HealInfo healInfo;                          // with this unit as the healer
     Ref<IHasHealthHandler> unit;
-    Ref<DamageInfo> dmgInfo;                    // of the hit that it died of
+    Ref<DamageInfo> dmgInfo;                    // the hit that killed the unit
 
     // ---- set-up and values
-    /// `hitHiglightTargets` blink at hits, with all objects below them. If there are none, the whole unit does.
+    /// Sets health and effects up. `hitHiglightTargets` and their children blink at hits; if there are none, the whole unit does.
     void Initialize(IHasHealthHandler* owner, int baseHealth, const std::vector<SceneObject*>& hitHiglightTargets,
                     const std::vector<FXOffsetData>& offsetData, bool startUpdate);
-    /// Also sets the full health of its next lives.
+    /// Sets health and maximum, also the full health of the unit's next lives.
     void SetSpawnHP(float health, float maximum);
     void SetHP(float health, float maximum);
-    /// Brings it back to life with this much health, or with -1 at full health.
+    /// Brings the unit back to life with this much health, or at full health if `startValue` is -1.
     void ResetHealth(float startValue);
 
     float GetCurrentHealth() const { return hp; }
@@ -70,7 +70,7 @@ public:
     bool IsDead() const { return isDead; }
     float GetRealStartHp() const { return realStartHp; }        // the full health of a new life
     bool isImmortal() const { return immortality.Blocked() || godMode || debugMode; }
-    /// Adds a request, or takes one back. To protect another unit for a while, hold its BE_HURT instead.
+    /// Makes the unit immortal, or undoes one such call. To protect another unit for a while, hold its Freedom::BE_HURT instead.
     void SetImmortal(bool value);
     engine::BlockCount immortality;
 
@@ -79,12 +79,12 @@ public:
     void KillIt(DamageInfo* record, bool ignoreImmortality);
     /// Takes health even from a unit that is immortal or has a shield.
     void ForcedDamage(float damage, bool updateHpDisplay);
-    /// Takes what a critical hit costs beyond the hit itself. Called while the statistics count that hit.
+    /// Takes the extra damage of a critical hit. The statistics call this while they count the hit.
     void ApplyCritDamage(float damage);
 
     // ---- healing
     void Heal(float amountHealed, HealInfo* info);
-    /// Ignored while another one runs.
+    /// Heals so many points within `duration` seconds. Does nothing while another such heal runs.
     void HealOverTime(float points, float duration);
 
     // ---- the maximum, for a while
@@ -97,23 +97,23 @@ public:
     engine::Event<DamageInfo*> OnIncomingDamage, OnPossibleDamage;
     engine::Event<> OnShotAt, OnHealUnit, OnDamagedUnit, OnRespawn;
     engine::Event<HealthHandler*> OnShieldRemoved;
-    engine::Event<float, HealthHandler*> OnDealDamage;      // the points without those of a critical hit
+    engine::Event<float, HealthHandler*> OnDealDamage;      // with the points lost, without the extra ones of a critical hit
     engine::Event<int> OnDeath;                             // with the forced death type
     engine::Event<float> OnModifyHealth;                    // the maximum changes, or changes back; with the factor
 
-    // ---- how it shows: smoke and fire, and a blink at every hit
+    // ---- what players see: smoke and fire, and a blink at every hit
     HealthStates myHealthState = HealthStates::FULL;
     void CheckForHealthStates();
     /// Removes smoke and fire: at once, or with `burnDown` by letting them burn out.
     void RemoveAllHealthEffects(bool burnDown = false);
-    /// For a unit that leaves the fight: lets smoke and fire burn out where they are.
+    /// Lets smoke and fire burn out where they are. For a unit that leaves the fight.
     void LeaveHealthEffects();
     /// Returns smoke and fire, and forgets them. The caller gives them back to the pool.
     std::vector<Ref<EffectPoolItem>> HandOverHealthEffects();
 
     /// Makes these renderers blink, or all if the list is empty.
     void ForceBlink(const std::vector<engine::SpriteRenderer*>& specificRenderers);
-    void SetNewMaxHitAlpha(float newHitMaxAlpha);           // the alpha that it has while it does not blink
+    void SetNewMaxHitAlpha(float newHitMaxAlpha);           // the unit's alpha while it does not blink
     void ResetToMaxAlpha();
     void ExchangeHighlightRenderer(const std::vector<engine::SpriteRenderer*>& newRenderers);
     void ReinitializeHighlighting(const std::vector<SceneObject*>& targets);
@@ -145,25 +145,25 @@ private:
 
     bool isDead = false;
     float realStartHp = 0;
-    // Smoke and fire wait for the next update, because a new maximum may change back in the same frame.
+    // The maximum has changed. Smoke and fire follow in the next update, because it may change back in the same frame.
     bool hasNewMaximum = false;
-    bool damageShieldWasActive = false;         // at the last update
+    bool damageShieldWasActive = false;         // `damageShieldIsActive` at the last update
 
     bool healingOverTime = false;
     float healingOverTimeTimer = 0;
     float healingOverTimeDuration = 1;
     float healingOverTimeTargetValue = 1;
     float healingOverTimeStartHp = 1;
-    float additionalHeal = 0;                   // what another heal has added meanwhile
-    float healedOverTime = 0;                   // points so far
+    float additionalHeal = 0;                   // points that an instant heal has added meanwhile
+    float healedOverTime = 0;                   // points that this heal has given so far
 
     FXPoolDict smokeEffectName{};
     FXPoolDict fireEffectName{};
     std::vector<FXOffsetData> fxOffsetInfos;    // where smoke and fire may stand
     std::vector<ShownEffect> healthStateEffects;
 
-    std::vector<Ref<engine::SpriteRenderer>> renderers;             // that blink
-    std::vector<Ref<engine::SpriteRenderer>> tempSpecificRenderers; // of this blink; if empty, all of them
+    std::vector<Ref<engine::SpriteRenderer>> renderers;             // the renderers that blink
+    std::vector<Ref<engine::SpriteRenderer>> tempSpecificRenderers; // the renderers of this blink; if empty, all
     float onHitTimer = 0;
     bool showHitHighlight = false;
     float maxHitAlpha = 1;

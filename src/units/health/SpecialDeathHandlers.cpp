@@ -31,7 +31,7 @@ static void DestroyWeakSpots(const Aircraft& aircraft) {
         if (spot) spot->DestroyWeakSpot(0);
 }
 
-// ---- at once
+// ---- explosion at once
 
 void SimpleDeathHandler::DealDeath(Aircraft* dying, float maximumTilt, int) {
     DeathHandler::DealDeath(dying, maximumTilt, DamageInfo::ExplodeAtOnce);
@@ -127,7 +127,7 @@ void ZeppelinDeathHandler::RemoveParts() {
     ShowParts(false);
 }
 
-// Turrets, and the fires that belong to the airship.
+// Shows or hides the turrets, and the fires that belong to the airship.
 void ZeppelinDeathHandler::ShowParts(bool visible) {
     for (engine::ParticleSystem* effect : object->GetAllInChildren<engine::ParticleSystem>(engine::WithInactive))
         if (effect->object->tag == "ZeppelinEffectBurningSpot") effect->SetEnabled(visible);

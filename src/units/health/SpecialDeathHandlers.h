@@ -9,10 +9,10 @@ class Animator;
 
 namespace Vask {
 
-/// Explodes at once, with an effect and a sound of its own, and does not drift.
+/// Lets the aircraft explode at once, with an effect and a sound of its own. The explosion does not drift with the map.
 class SimpleDeathHandler : public DeathHandler {
 public:
-    SimpleDeathHandler() { BlockSortingLayerChange = true; }        // it does not fall below others
+    SimpleDeathHandler() { BlockSortingLayerChange = true; }        // the aircraft does not fall below others
 
     bool blockExplosionSound = false;
     SoundFxLabel explosionSound = SoundFxLabel::AircraftAirExplosion;
@@ -25,7 +25,7 @@ protected:
     void PlayExplosionSound() override;
 };
 
-/// A heavy craft sinks away, smaller and smaller, and goes on sinking below a large explosion.
+/// Lets a heavy aircraft sink away, smaller and smaller, even while a large explosion covers it.
 class JunkerDeathHandler : public DeathHandler {
 public:
     SoundFxLabel explosionSound = SoundFxLabel::AircraftCrashBomber;
@@ -37,10 +37,10 @@ private:
     void Sink(float deltaTime);
 
     float crashingSpeed = 0;                    // units a second
-    Vec3 crashVector;                           // its angles
+    Vec3 crashVector;                           // the aircraft's angles
 };
 
-/// An airship's death is a clip. Its events say when the fires go out and when the airship is gone.
+/// Plays an airship's death as an animation clip. The clip's events say when the fires go out and when the airship is gone.
 class ZeppelinDeathHandler : public DeathHandler {
 public:
     void PoolingSetup(Aircraft* dying) override;
@@ -48,7 +48,7 @@ public:
 
     void LateUpdateMe() override {}             // the clip does it all
 
-    /// Stops its effects and hides its turrets.
+    /// Stops the airship's effects and hides its turrets.
     void RemoveParts();
     void Reparent() { EndNow(); }
 

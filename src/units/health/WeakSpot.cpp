@@ -113,7 +113,7 @@ void WeakSpot::CollisionDetected(Collider& ownCollider, Collider& otherCollider)
     }
 }
 
-// Parts of a player's aircraft destroy what they touch. The damage is rounded up, so that no health is left.
+// Hurts the unit that touches this weak spot. Parts of a player's aircraft destroy it: rounding up leaves no health.
 void WeakSpot::Ram(Collider& ownCollider, VaskModularUnit& other) {
     if (!other.healthHandler || !other.CanBeRammed()) return;
     const bool destroys = unit.As<PlayerAircraft>() != nullptr;
@@ -125,7 +125,7 @@ void WeakSpot::Ram(Collider& ownCollider, VaskModularUnit& other) {
     if (shakes) player->ForceShake();
 }
 
-// The shot itself does the damage.
+// Applies only the shot's debuff, because the shot deals its damage itself.
 void WeakSpot::NoticeProjectile(Projectile& projectile) {
     const Vec2 offset = object->Position() - projectile.object->Position();
     if (projectile.weaponData) {
@@ -135,7 +135,7 @@ void WeakSpot::NoticeProjectile(Projectile& projectile) {
     OnProjectileImpact(&projectile, offset);
 }
 
-// ---- what weakens it
+// ---- debuffs
 
 void WeakSpot::SetDamageAmplifier(float newAmplifier) { healthHandler->damageAmplifier = newAmplifier; }
 

@@ -18,26 +18,27 @@ struct WeakSpotData;
 class WeakSpot : public VaskModularUnit, public IHasHealthHandler, public IHasColliderHandler, public IHasDebuffHandler,
                  public IHasMotion, public IHaveRenderer {
 public:
-    Ref<VaskModularUnit> unit;                          // that carries it
-    bool isOptional = false;                            // the unit can die while this still stands
+    Ref<VaskModularUnit> unit;                          // the unit that carries this weak spot
+    bool isOptional = false;                            // the unit can die without losing this weak spot
     bool isDead = true;                                 // destroyed or switched off
     ImmunityData immunities;
-    float collisionDamage = 666;                        // for aircraft that touch it
+    float collisionDamage = 666;                        // to aircraft that touch this weak spot
     std::vector<Ref<WeaponSlot>> attachedWeaponSlots;
-    Ref<Switcher> replacementAfterDeath;                // shows its wreck
-    bool turnOffColliders = true;                       // when it is destroyed
+    Ref<Switcher> replacementAfterDeath;                // shows the wreck of this part
+    bool turnOffColliders = true;                       // whether destruction also disables the colliders
     bool BlockHidingWeaponSlotOnDeath = false;
     std::vector<CollisionAbortRule> collisionAbortRules;
 
-    engine::Event<bool, DamageInfo*> onWeakSpotDestroyed;       // whether it was optional, and the hit
-    engine::Event<Projectile*, Vec2> OnProjectileImpact;        // a shot at its altitude touches it; with the vector from the shot to it
+    engine::Event<bool, DamageInfo*> onWeakSpotDestroyed;       // with `isOptional`, and with the hit
+    // Raised when a shot at the same altitude touches this weak spot, with the vector from the shot to the weak spot.
+    engine::Event<Projectile*, Vec2> OnProjectileImpact;
 
-    /// Makes a weak spot, switched off. Its weapons are taken from `weaponSlots`, or from the unit's own if that is empty.
+    /// Makes a weak spot, switched off. Its weapons come from `weaponSlots`, or from the unit's own slots if that list is empty.
     /// Returns null, and logs it, if the unit has no such part.
     static WeakSpot* CreateWeakSpot(const WeakSpotData& data, VaskModularUnit* unit, float healthModifier,
                                     const std::vector<Ref<WeaponSlot>>& weaponSlots = {});
     void ToggleWeakSpot(bool enable, bool toggleCollider);
-    /// As if it had been shot off.
+    /// Destroys the weak spot as if it had been shot off.
     void DestroyWeakSpot(int forcedDeathType);
 
     const ImmunityData* GetImmunities() const override { return &immunities; }
@@ -65,7 +66,7 @@ private:
     void NoticeProjectile(Projectile& projectile);
     void InstantDeathOnBeingCrited(DamageInfo* record);
 
-    DamageInfo dmgInfo;                                 // of its collisions
+    DamageInfo dmgInfo;                                 // for units that this weak spot rams
 };
 
 } // namespace Vask

@@ -156,7 +156,7 @@ void ActiveBattleParticipants::Tick() {
     activePlayerEnemies.insert(activePlayerEnemies.end(), activeGroundUnits.rbegin(), activeGroundUnits.rend());
 }
 
-// ---- asking
+// ---- queries
 
 Ref<IHasHealthHandler> ActiveBattleParticipants::GetRandomEnemyOnScreen() const { return Choose(activePlayerEnemies); }
 

@@ -32,7 +32,7 @@ public:
     std::vector<Ref<Aircraft>> activeEnemyAircraft;
     std::vector<Ref<GroundUnit>> activeGroundUnits;
     std::vector<Ref<Boss>> activeBosses;
-    std::vector<Ref<Aircraft>> activeGhostAircrafts;        // that play in a cutscene
+    std::vector<Ref<Aircraft>> activeGhostAircrafts;        // actors of cutscenes
     Targets activePlayerFriends;                            // army, drones and companions
     Targets activeDamageableStuff;                          // any other enemy that can be hurt
     Targets ignoreForLevelExecution;                        // the timeline does not wait for these
@@ -42,25 +42,25 @@ public:
     // ---- joining and leaving. The timeline does not wait for units with `wasActor`.
     void Register(VaskModularUnit* toRegister, bool wasActor);
     void DeRegister(VaskModularUnit* toDeregister);
-    /// For units that skills, shots and drones bring into the fight.
+    /// Adds a unit that a skill, a shot or a drone brings into the fight.
     void RegisterAsSpawn(VaskModularUnit* toRegister, bool notNecessaryForLevelExecution);
     void DeRegisterAsSpawn(VaskModularUnit* toDeregister);
-    /// Null selects the newest enemy.
+    /// Sets `lastAddedAircraft`. Null selects the newest enemy aircraft.
     void SetLastAircraft(Aircraft* lastAircraft);
 
-    // ---- asking. The returned lists are copies.
+    // ---- queries. The returned lists are copies.
     Ref<IHasHealthHandler> GetRandomEnemyOnScreen() const;
     Targets GetAllPlayerEnemiesOnScreen(bool withGroundEnemies, bool withBosses) const;
     Targets GetPlayerEnemiesOnAltitude(const ALTITUDE* altitude, bool withGroundUnits) const;
-    /// For an enemy side, the list also has the players' side, at all altitudes.
+    /// Returns the units that this side may attack. For an enemy side these include the players' side at all altitudes.
     Targets GetEnemiesForFactionOnAltitude(FACTION ownFaction, const ALTITUDE* altitude, bool withGroundUnits) const;
-    /// An enemy side gets living players three times as often as others.
+    /// Returns a random one of those units, or null. For an enemy side each living player is three times as likely as others.
     Ref<IHasHealthHandler> GetRandomEnemyForFactionOnAltitude(FACTION ownFaction, const ALTITUDE* altitude, bool withGroundUnits) const;
-    /// Replaces a target that has gone, died, or changed its altitude or side. Returns whether it did.
+    /// Replaces a target that has gone, died, or changed its altitude or side. Returns whether the target was replaced.
     bool UpdateValidTarget(Ref<IHasHealthHandler>& currentTarget, const VaskModularUnit& self) const;
     bool EnemiesPresent(FACTION ownFaction, const ALTITUDE* ownAltitude) const;
     Targets GetPlayerRelatedStuff(bool withWingmenAndPlayer) const;
-    /// Counts only those that the timeline waits for.
+    /// Counts the enemy aircraft that the timeline waits for.
     int GetEnemiesCountOnPlayerAltitude() const;
     /// Returns the enemy with this index among those of the same record, or null.
     Aircraft* GetSpecificAircraftOnScreen(std::string_view aircraftID, int aircraftIndex) const;
@@ -83,7 +83,7 @@ private:
 
     struct OnAltitude {
         std::vector<Ref<Aircraft>> aircraft;
-        Targets damageable;         // with the aircraft's weak spots
+        Targets damageable;         // other targets, and the weak spots of aircraft
     };
     void List(Aircraft& aircraft);
     void ListDamageable(const Ref<IHasHealthHandler>& unit);

@@ -49,7 +49,7 @@ AircraftData* ActiveBattleParticipants::ChooseAircraft(const Player& player) {
     return last;
 }
 
-// Without a template the aircraft cannot be seen, but it can still fly.
+// Makes the object of a player's aircraft. Without a template it cannot be seen, but it can still fly.
 static SceneObject* InstantiateAircraft(const AircraftData& data, SceneObject* parent) {
     const SceneObject* pattern = ResourceUtil::LoadResourcePrefab(data.aircraftPrefabPath, DLC::BASE_GAME);
     if (!pattern) engine::LogError("There is no aircraft for the player at \"", data.aircraftPrefabPath, "\"");
@@ -65,7 +65,7 @@ void ActiveBattleParticipants::LoadEngineSounds(EngineType engines) {
     if (sounds && engine::FromName(engine::NameOf(engines), group)) Start(sounds->LoadSoundGroup(group, false));
 }
 
-// The player steers, and the aircraft fires as they press.
+// Lets the player steer the aircraft and fire.
 static void GiveControls(PlayerAircraft& aircraft, Player& player) {
     player.playerMotion = std::make_shared<PlayerMotion>(&aircraft, player.input);
     aircraft.motionHandler->RegisterBehaviour(player.playerMotion);
@@ -73,7 +73,7 @@ static void GiveControls(PlayerAircraft& aircraft, Player& player) {
     aircraft.AddDodgeAbility(0, true);
 }
 
-// An outline in the player's colour, and a ring that shows the aircraft's health.
+// Adds an outline in the player's colour, and a ring that shows the aircraft's health.
 static void ShowWhoseItIs(PlayerAircraft& aircraft, int playerIndex) {
     if (auto* outline = aircraft.MakeOutline("Player_Outline", GameConstants::GetPlayerColor(playerIndex))) {
         aircraft.outlineRenderers.push_back(outline);
@@ -101,7 +101,7 @@ PlayerAircraft* ActiveBattleParticipants::PreloadPlayer(int playerIndex, Aircraf
     if (settings && settings->playerPreviewAircraft) preview = settings->playerPreviewAircraft.Get();
     if (!preview && playerIndex == 0) preview = SkillTrial::current->NewestAircraft();
     selectedPlayerAircraft = preview ? preview : ChooseAircraft(*player);
-    static const AircraftData plain;        // without any record one can still fly
+    static const AircraftData plain;        // so that players can fly even without any record
     const AircraftData& data = selectedPlayerAircraft ? *selectedPlayerAircraft : plain;
 
     Ref area = BattleArea::Instance();

@@ -69,7 +69,8 @@ void AircraftPool::PrepareFormation(const SpawnUnitData& spawn) {
     }
 }
 
-// Until InitializeAsync is through, `army.spacing.x` is the radius of the army's largest member.
+// Makes the aircraft for an event, and reads the army's settings from it. Until InitializeAsync is through, `army.spacing.x` is
+// the radius of the army's largest member.
 void AircraftPool::PrepareEvent(const EventData* event, ArmySettings& army) {
     const auto prepare = [this](Pool& pool, std::string_view id, int count) {
         const AircraftData* data = TranslateAircraftID(id);
@@ -136,7 +137,7 @@ Aircraft* AircraftPool::Make(const AircraftData& airData, SceneObject* parent, b
     SceneObject* made = engine::Instantiate(pattern, parent);
     made->name = pattern->name;
     Aircraft* own = made->Get<Aircraft>();
-    if (own && isActor) own->SetEnabled(false);         // a derived class would do more than play its part
+    if (own && isActor) own->SetEnabled(false);         // a derived class would act by itself
     Aircraft* aircraft = own && !isActor ? own : made->Add<Aircraft>();
     if (Ref updates = UpdateManager::Instance())
         updates->RegisterForUpdate(aircraft, UpdateType::UPDATE, UpdateCategory::Aircraft, false);
@@ -166,7 +167,7 @@ std::vector<Aircraft*> AircraftPool::GenerateAircraftForPrivateUse(std::string_v
     return made;
 }
 
-// ---- taking one
+// ---- taking an aircraft
 
 Aircraft* AircraftPool::Take(Stack& stack) {
     while (!stack.empty() && !stack.back()) stack.pop_back();
@@ -215,12 +216,12 @@ Aircraft* AircraftPool::GetEventAircraft(const SpawnUnitData& spawnUnitData) {
     return Take(stack);
 }
 
-// ---- and back
+// ---- return
 
 void AircraftPool::BackToPool(Aircraft* aircraft, bool countsForAchievements) {
     if (!aircraft) return;
     Ref game = GameController::Instance();
-    if (game && countsForAchievements && !aircraft->IsDead) game->AvmNoMercyProgress = false;       // it got away
+    if (game && countsForAchievements && !aircraft->IsDead) game->AvmNoMercyProgress = false;       // the aircraft got away alive
     aircraft->debuffHandler->CleanUpDebuffs(false);
     const Vec3 position = aircraft->object->LocalPosition();
     aircraft->object->SetLocalPosition({position.x, position.y, DUMPYARD});

@@ -34,13 +34,13 @@ public:
     /// Makes aircraft that belong to the caller, not to the pool.
     std::vector<Aircraft*> GenerateAircraftForPrivateUse(std::string_view aircraftDataId, int countNeeded, SceneObject* aircraftParent);
 
-    // ---- taking one, switched on. Null for an unknown id.
+    // ---- taking an aircraft, which is then active. Null for an unknown id.
     Aircraft* Get(std::string_view id);
     Aircraft* GetArmyMember(std::string_view id);       // null when there are no more
     Aircraft* GetArmyRecruit(std::string_view id);      // null when there are no more
     Aircraft* GetEventAircraft(const SpawnUnitData& spawnUnitData);
 
-    // ---- and back
+    // ---- return
     /// With `countsForAchievements`, an aircraft that is still alive counts as one that got away.
     void BackToPool(Aircraft* aircraft, bool countsForAchievements);
     void Revive(bool returnToFormation, const std::vector<Aircraft*>& aircraft);

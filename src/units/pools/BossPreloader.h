@@ -9,23 +9,23 @@ class Boss;
 class LevelData;
 struct EventData_Boss;
 
-/// Builds the boss of a level before it starts, and keeps what has become of it.
+/// Builds the boss of a level before the level starts, and remembers whether the boss was killed and its drops collected.
 class BossPreloader : public Singleton<BossPreloader> {
 public:
-    Ref<Boss> bossReference;                // the one for the player's difficulty, or null
-    bool useNormalProgress = false;         // the level's progress counts spawns though there is a boss
+    Ref<Boss> bossReference;                // the boss for the player's difficulty, or null
+    bool useNormalProgress = false;         // the progress bar counts spawns although there is a boss
     bool bossKilled = false;
     bool dropsCollected = false;
-    DropItems droppedBossItems;             // what it leaves, and how many of each
+    DropItems droppedBossItems;             // the items that the boss leaves, with their numbers
 
     /// Does nothing for a level without a boss event.
     void Initialize(Ref<LevelData> levelData);
     void PreloadBoss(const EventData_Boss& eventData);
     void CollectBossDrops() { dropsCollected = true; }
-    /// Null without a boss.
+    /// Returns the object on the boss at which the camera looks, or null if there is no boss.
     SceneObject* GetBossForFocus() const;
 
-    /// The first one of the timeline, or null.
+    /// Returns the first boss event of the timeline, or null.
     static const EventData_Boss* GetBossEvent(const LevelData& levelData);
 };
 

@@ -33,7 +33,7 @@ void GhostPlane::GiveMeYourSoul(Shepherd& souleater) {
 }
 
 Routine GhostPlane::SendSoul(Ref<EffectPoolItem> freedSoul, Ref<Shepherd> souleater, const VaskTimeInformation* clock) {
-    constexpr float arrived = 0.1f;             // squared
+    constexpr float arrived = 0.1f;             // squared distance to the shepherd
     const auto isHungry = [&] { return souleater && !souleater->alreadyDeadOrGone; };
     co_await Seconds(1);
     for (float speed = 0; isHungry() && freedSoul && freedSoul->effectObject; co_await NextFrame()) {

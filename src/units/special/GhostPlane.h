@@ -12,7 +12,7 @@ class Shepherd;
 class GhostPlane : public Aircraft {
 public:
     void PoolingSetup(const std::string& recordID) override;
-    /// The soul lingers for a second, flies to the shepherd and heals it.
+    /// Releases the ghost's soul, which lingers for a second, flies to the shepherd and heals it.
     void GiveMeYourSoul(Shepherd& souleater);
 
 private:

@@ -7,10 +7,11 @@ namespace Vask {
 
 enum class SoundFxLabel : std::int32_t;
 
-/// Vanishes where its flight path has a jump, and appears at the next point two seconds later. Meanwhile nothing can touch it.
+/// An aircraft that vanishes where its flight path has a jump, and appears at the next point two seconds later. Meanwhile
+/// nothing can touch it.
 class Jumper : public Aircraft {
 public:
-    float jumpPause = 0;                // seconds after landing until it flies on
+    float jumpPause = 0;                // seconds from the arrival until the aircraft flies on
 
     bool isJumper() const override { return true; }
     void MakeJump(Vec3 nextPosition) override;
@@ -24,13 +25,13 @@ private:
     void Vanish();
     void Reappear();
     void ShowPortal(FXPoolDict effect, Vec3 position, SoundFxLabel sound);
-    /// Ends the jump at any moment, and gives back all that it holds.
+    /// Ends the jump at any moment, and releases its blocks.
     void EndJump();
 
     engine::RoutineHandle jump;
-    engine::Block stillness;            // until it flies on
-    engine::Blocks absence;             // while it is nowhere
-    float shownPart = 1;                // of its size
+    engine::Block stillness;            // takes MOVE until the aircraft flies on
+    engine::Blocks absence;             // take BE_HURT, BE_TOUCHED and FIRE while the aircraft is gone
+    float shownPart = 1;                // the part of its size at which the aircraft is drawn
 };
 
 } // namespace Vask

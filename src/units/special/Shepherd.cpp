@@ -171,7 +171,7 @@ void Shepherd::GrowthLevelDamageIncrease(Projectile* projectileToModify) {
     projectileToModify->spawnDamageModifier += AtThisLevel(growthDamageIncreaseFactor);
 }
 
-// ---- its ghosts
+// ---- ghosts
 
 void Shepherd::SpawnEnemies(Aircraft*) {
     Ref game = GameController::Instance();
@@ -212,7 +212,7 @@ void Shepherd::KillAllEnemySpawns() {
                 if (ghost->isUpdating && ghost->GetCurrentHealth() > 0) ghost->healthHandler->ForcedDamage(ghost->GetCurrentHealth(), false);
 }
 
-// The achievement is for killing it before it has healed. One that flies away does not count.
+// The achievement is for killing the shepherd before it has healed. A shepherd that flies away does not count.
 void Shepherd::BackToPool(bool countsForAchievements) {
     Aircraft::BackToPool(countsForAchievements);
     if (Ref achievements = AchievementManager::Instance(); achievements && avmWillofOfDeath && IsDead)

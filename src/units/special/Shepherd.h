@@ -15,7 +15,7 @@ class FormationManager;
 class NPCAircraftInfoHUD;
 class Weapon;
 
-/// An old crow. It calls ghosts and feeds on those that are shot down; wounded, it grows twice and gets more weapons.
+/// An old crow that calls ghosts, and heals when they are shot down. As it loses health, it grows twice and gets more weapons.
 ///
 /// Its record has three colliders for its body, one for each size, which hurt as shots do, and a last one for its face, the only
 /// place where it can be hit. Weapon slot 0 fires from the start, 1 and 2 after the first growth, 3 and 4 after the second.
@@ -25,12 +25,12 @@ public:
 
     Ref<engine::Animator> myAnimator;                           // gets the trigger "Grow"
     Ref<engine::ParticleSystem> healEffect;
-    std::vector<float> growthSteps{0.75f, 0.4f};                // it grows when its health falls to these parts of the maximum
-    float firstGhostSpawn = 3;                                  // seconds
+    std::vector<float> growthSteps{0.75f, 0.4f};                // the shepherd grows at these parts of its maximum health
+    float firstGhostSpawn = 3;                                  // seconds until the first ghosts come
     // By growth level.
     std::vector<float> ghostSpawningTimeGrowthFactor{6, 4, 2};  // seconds between two formations
     std::vector<float> growthDamageIncreaseFactor{0, 0.5f, 1};
-    std::vector<float> perGhostHealingAmount{0.01f, 0.05f, 0.1f};       // parts of its health
+    std::vector<float> perGhostHealingAmount{0.01f, 0.05f, 0.1f};       // parts of the maximum health
     // Names of spawn presets for EASY, NORMAL and HARD.
     std::vector<std::string> ghostFormationIdNormal{""}, ghostFormationIdHard{""}, ghostFormationIdExtreme{""};
 
@@ -40,9 +40,9 @@ public:
     void Initialize(const AircraftSetup& setup) override;
     void BackToPool(bool countsForAchievements) override;
 
-    /// Heals it, since a soul has arrived.
+    /// Heals the shepherd. Called when a soul arrives.
     void HealMe();
-    /// Lets it grow by one step if its health is low enough. Called before a hit counts.
+    /// Lets the shepherd grow by one step if its health is low enough. Called before a hit counts.
     void GrowthCheck(DamageInfo* dmginfo);
     void GrowthLevelDamageIncrease(Projectile* projectileToModify);
 
@@ -69,7 +69,7 @@ private:
     void KillAllEnemySpawns();
 
     bool callbacksRegistered = false;
-    bool avmWillofOfDeath = true;                               // it has not healed yet
+    bool avmWillofOfDeath = true;                               // the shepherd has not healed yet
     float healingAmountPerGhostHit = 0;
     Ref<NPCAircraftInfoHUD> healthBar;
 
@@ -79,7 +79,7 @@ private:
     float enemySpawnTimer = 0;
     float ghostSpawnTimingCurrent = 0;
 
-    std::vector<std::unique_ptr<Collider>> growthColliders;     // by level; the one that it wears is with the collider handler
+    std::vector<std::unique_ptr<Collider>> growthColliders;     // by growth level; null for the one in use
     int wornLevel = -1;
 };
 

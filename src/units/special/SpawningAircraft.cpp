@@ -31,7 +31,7 @@ void SpawningAircraft::MakeDrones() {
     Ref aircraftPool = AircraftPool::Instance();
     const AircraftData* record = aircraftPool ? aircraftPool->TranslateAircraftID(aircraftSpawnDbItemID) : nullptr;
     if (!record) return;
-    // The level has counted only what its formations need.
+    // The pool has been filled for the level's formations only.
     aircraftPool->GenerateNewPoolObject(*record, spawnPoolCount, true);
     if (Ref projectiles = ProjectilePool::Instance()) projectiles->GenerateProjectilesForSpecificAircraft(*record, spawnPoolCount);
     const DroneSetup setup{.host = this, .rendererReference = this, .faction = faction, .altitude = altitude,
@@ -56,11 +56,11 @@ void SpawningAircraft::UpdateMe() {
     spawnTimer = spawnDelay;
 }
 
-// The target is chosen now, because nobody flies yet while the level loads.
+// Launches the next aircraft. Its target is chosen only now, because no player flies yet while the level loads.
 void SpawningAircraft::Launch() {
     Drone& drone = *pool[launched++];
     Aircraft* flyer = drone.aircraft.Get();
-    if (!flyer || flyer->gotActivated()) return;        // still out from a former life
+    if (!flyer || flyer->gotActivated()) return;        // still flying since a former life of the carrier
     flyer->object->SetAngles({0, 0, object->Angles().z});
     drone.Activate((spawningPoint ? spawningPoint.Get() : object)->Position());
     flyer->motionHandler->UnregisterAllBaseMotions();

@@ -5,15 +5,15 @@
 
 namespace Vask {
 
-/// Launches the aircraft that it carries while it is on the battle area, until it has none left.
+/// A carrier that launches its aircraft while it is on the battle area, until it has none left.
 class SpawningAircraft : public Aircraft {
 public:
     Guid<AircraftData> aircraftSpawnDbItemID;
     float spawnDelay = 3;                   // seconds between two launches
-    int spawnAmount = 1;                    // at a time
-    int spawnPoolCount = 10;                // in all
+    int spawnAmount = 1;                    // aircraft in each launch
+    int spawnPoolCount = 10;                // aircraft in all
     Ref<SceneObject> spawningPoint;
-    bool followTarget = true;               // they chase a player; else they drift with the map
+    bool followTarget = true;               // launched aircraft chase a player; otherwise they drift with the map
     float spawnFollowDuration = 5;          // seconds
 
     bool allowSpawning = false;
@@ -21,7 +21,7 @@ public:
     using Aircraft::Initialize;
     void Initialize(const AircraftSetup& setup) override;
     void UpdateMe() override;
-    /// Always returns whether it is inside now.
+    /// Returns whether the aircraft is inside now, even if it has been inside before.
     bool EnteredBattleAreaCheck(bool) override { return Aircraft::EnteredBattleAreaCheck(false); }
     void ReturnToSpawner(Drone* toReturn);
 
@@ -31,7 +31,7 @@ private:
     void EndSpawning() { allowSpawning = false; }
 
     float spawnTimer = 0;
-    std::vector<std::shared_ptr<Drone>> pool;       // also those that have left
+    std::vector<std::shared_ptr<Drone>> pool;       // all drones, even those that were launched
     std::size_t launched = 0;
 };
 

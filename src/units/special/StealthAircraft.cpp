@@ -29,7 +29,7 @@ void StealthAircraft::Initialize(const AircraftSetup& setup) {
         for (const auto& weapon : slot->weapons)
             if (weapon) longest = std::max(longest, WeaponHandler::CalculateWeaponShotDuration(*weapon));
     noStealthDuration = longest + noStealthTimeAfterAttack;
-    shaderManager->RemoveColorAction(stealthColorAction);       // of a former life
+    shaderManager->RemoveColorAction(stealthColorAction);       // left from a former life
     StartStealth();
 }
 

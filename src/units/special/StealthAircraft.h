@@ -4,11 +4,12 @@
 
 namespace Vask {
 
-/// All but invisible, and shots pass through it, until it is about to fire. One that never fires shows itself now and then.
+/// An aircraft that is nearly invisible, and lets shots pass through, until it is about to fire. If it never fires, it shows
+/// itself now and then.
 class StealthAircraft : public Aircraft {
 public:
     float noStealthTimeAfterAttack = 3;     // seconds
-    float stealthDuration = 3;              // seconds in hiding, if it never fires
+    float stealthDuration = 3;              // seconds in hiding, for an aircraft that never fires
     bool useStealthMode = true;
 
     using Aircraft::Initialize;
@@ -27,7 +28,7 @@ private:
     bool callbacksRegistered = false;
     bool stealthModeOn = true;
     bool noShooting = false;
-    float noStealthTimer = 0;               // seconds: counts down while it is visible, and up while it hides if it never fires
+    float noStealthTimer = 0;               // seconds until the aircraft hides; if it never fires, also the seconds in hiding
     float noStealthDuration = 0;
     int stealthColorAction = -1;
 };

@@ -51,7 +51,7 @@ void AttachedShot::ShortenReload(bool withPrewarm) const {
     if (weapon) weapon->UseShortenedReloadTime(withPrewarm);
 }
 
-// ---- the end
+// ---- end of the shot
 
 void AttachedShot::BeginFade() {
     stateTimer = 0;

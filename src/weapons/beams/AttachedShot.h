@@ -7,13 +7,13 @@ namespace Vask {
 class Aircraft;
 class PlayerInput;
 
-/// A beam or a flame: it hangs below its weapon, grows, burns for the record's `specialDuration`, and fades. A player's
-/// ends when the fire button goes up, unless the record says `fixedDuration`.
+/// A beam or a flame. It is attached to its weapon, grows, burns for the `specialDuration` of the weapon's record, and fades. A
+/// player's beam ends when the player lets go of the fire button, unless the record has `fixedDuration`.
 class AttachedShot : public Projectile {
 public:
-    bool resetTilting = true;               // it lies flat however its shooter banks
+    bool resetTilting = true;               // the shot stays flat even while its shooter tilts
 
-    /// Returns it to the pool at once.
+    /// Returns the shot to the pool at once.
     void InstantRemoval();
 
     using Projectile::Initialize;
@@ -32,14 +32,14 @@ protected:
     void BeginFade();
     void FollowMuzzle();
     void LieFlat();
-    /// Lets its weapon fire again soon.
+    /// Lets the weapon fire again soon.
     void ShortenReload(bool withPrewarm) const;
 
     float activeDuration = 0;               // seconds
-    float damageTimer = 0;                  // seconds since it has hurt anybody
-    bool isOut = false;                     // from its launch to its return
-    bool normalReturn = false;              // nothing has cut it short
-    Ref<PlayerInput> playerControlReference;        // whose fire button keeps it alive
+    float damageTimer = 0;                  // seconds since the shot last hurt a unit
+    bool isOut = false;                     // true from the launch until the return to the pool
+    bool normalReturn = false;              // nothing has ended the shot early
+    Ref<PlayerInput> playerControlReference;        // the player whose fire button keeps the shot going, or null
 
 private:
     Ref<Aircraft> listenedTo;

@@ -97,7 +97,7 @@ float Flamethrower::DealDamage(IHasHealthHandler& unit) {
     return damage;
 }
 
-// ---- the end
+// ---- end of the flame
 
 void Flamethrower::EndFlamethrower() {
     if (!isOut) return;
@@ -106,7 +106,7 @@ void Flamethrower::EndFlamethrower() {
     DisableColliders();
 }
 
-// Called when the screen is cleared.
+// Ends the flame when the screen is cleared of shots.
 void Flamethrower::Impact() {
     Projectile::Impact();
     EndFlamethrower();

@@ -4,21 +4,21 @@
 
 namespace Vask {
 
-/// A stream of fire. Everybody in it loses a tenth of the rolled damage every 0.1 s.
+/// A stream of fire. Every 0.1 s it deals a tenth of its damage to each unit in it.
 class Flamethrower : public AttachedShot {
 public:
-    Effects flameStream;                    // the first one's duration says how long the stream grows
+    Effects flameStream;                    // the duration of the first effect says how long the stream grows
     Effects additionalEffects;
     // Units at the highest altitude.
     float streamLength = 5;
-    float streamExtent = 0.25f;             // half its width
-    bool setColliderHeight = false;         // it hurts as far as colliderHeight, not streamLength
+    float streamExtent = 0.25f;             // half the stream's width
+    bool setColliderHeight = false;         // the collider is as long as colliderHeight, not streamLength
     float colliderHeight = 10;
     float colliderOffsetY = 0;
-    bool AdjustFx = true;                   // its particles' lifetime follows its length at each altitude
-    bool scaleUpGfx = false;                // its picture grows and shrinks with it
+    bool AdjustFx = true;                   // adapts the particles' lifetime to the stream's length at each altitude
+    bool scaleUpGfx = false;                // the picture grows and shrinks with the stream
 
-    /// Lets it burn out.
+    /// Lets the flame burn out.
     void EndFlamethrower();
     void AdjustFlamethrowerSize(ALTITUDE* newAltitude);
 
@@ -44,7 +44,7 @@ private:
     void StretchGraphic(float length);
 
     float emissionVelocityY = 5;
-    float extendDuration = 0.8f;            // twice the seconds in which it grows
+    float extendDuration = 0.8f;            // twice the seconds in which the stream grows
     bool resetDamageTimer = false;
 };
 

@@ -104,7 +104,7 @@ void LaserBeam::SetLaserBeamLength() {
     endEffect->SetAngles(Vec3(0));
 }
 
-// Only half of the width hurts: the core of the beam, not its glow.
+// Sets the width of the beam. The collider is half as wide, so that the core of the beam hurts, but not its glow.
 void LaserBeam::SetWidth(float width) {
     if (laserBeam) laserBeam->SetWidth(width);
     ShapeColliderAsBox(width / 2, 0, maxColliderLength);
@@ -192,7 +192,7 @@ void LaserBeam::ResetFlicker() {
     if (laserBeam) laserBeam->SetEnabled(true);
 }
 
-// ---- the end
+// ---- end of the beam
 
 void LaserBeam::EndLaser() {
     if (!isOut) return;
@@ -217,7 +217,7 @@ void LaserBeam::ReturnToPool() {
     AttachedShot::ReturnToPool();
 }
 
-// ---- those that pierce
+// ---- piercing beams
 
 void LaserCuttingBeam::Tick() {
     if (damageTimer >= DAMAGE_TICK_LASER) damageTimer = 0;

@@ -8,16 +8,16 @@ class LineRenderer;
 
 namespace Vask {
 
-/// A line from the weapon to the nearest unit in its way, which loses 3 % of the rolled damage every 0.03 s.
+/// A beam from the weapon to the nearest unit in its way. Every 0.03 s it deals 3 % of its damage to that unit.
 class LaserBeam : public AttachedShot {
 public:
-    float laserWidth = 0.5f;                // at the highest altitude
+    float laserWidth = 0.5f;                // units at the highest altitude
     Ref<engine::LineRenderer> laserBeam;
     Ref<SceneObject> endEffect;
 
-    /// Lets it fade.
+    /// Lets the beam fade.
     void EndLaser();
-    /// Goes off and on again `count` times within `duration` seconds, and is harmless meanwhile.
+    /// Switches the beam off and on again `count` times within `duration` seconds. Meanwhile it is harmless.
     void Flicker(int count, float duration);
     void ResetFlicker();
     void ChangeLayer(ALTITUDE* newAltitude);
@@ -37,7 +37,7 @@ protected:
 
     void OnShooterDeath() override;
     void OnAltitudeChange(ALTITUDE* newAltitude) override { ChangeLayer(newAltitude); }
-    /// For beams that go through everybody: deals the whole rolled damage, if the last hit is long enough ago.
+    /// Deals the whole damage to the touched unit, if the last hit is long enough ago. For beams that go through all units.
     void Pierce(const Collider& ownCollider, const Collider& otherCollider);
 
 private:
@@ -49,32 +49,32 @@ private:
 
     float finalEndWith = 0;
     Quat initialRotation{1, 0, 0, 0};
-    bool simulatePlayerControl = false;     // an enraged pilot does not let go
+    bool simulatePlayerControl = false;     // an enraged pilot does not let go of the fire button
 
-    // The nearest of the last frame's contacts.
+    // The nearest unit that the beam touched in the last frame.
     Ref<IHasHealthHandler> hit;
     Ref<SceneObject> hitPositionReference;
     float shortestDistance = fullLength;
 
     int flickerCount = 0;                   // dark phases to come
-    bool inbetweenFlicker = false;          // it is lit
+    bool inbetweenFlicker = false;          // the beam is lit
     float timeBetweenFlicker = 0;
     float flickerTimer = 0;
 };
 
-/// Goes through everybody, and deals its whole damage to each every 0.03 s.
+/// A beam that goes through all units, and deals its whole damage to each of them every 0.03 s.
 class LaserCuttingBeam : public LaserBeam {
 public:
     void Tick() override;
     void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override { Pierce(ownCollider, otherCollider); }
 };
 
-/// Goes through everybody, and deals its whole damage to each in every frame.
+/// A beam that goes through all units, and deals its whole damage to each of them in every frame.
 class LaserStream : public LaserBeam {
 public:
-    bool resetDamageTimer = false;          // in its very first flight it hurts nobody for 0.03 s
+    bool resetDamageTimer = false;          // for the first 0.03 s of its very first flight the beam is harmless
     Ref<engine::ParticleSystem> additionalFxSystem;     // particles that race along the beam
-    bool removeAdditionalFxFromRenderers = false;       // they keep the layers of their template
+    bool removeAdditionalFxFromRenderers = false;       // the particles keep the layers of their template
 
     void Tick() override;
     void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override { Pierce(ownCollider, otherCollider); }

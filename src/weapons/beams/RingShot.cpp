@@ -25,7 +25,7 @@ FIELDS(RingShot, ShockWave, rippleCount, rippleColor, rippleMinSpeedFactor, cons
 FIELDS(RingShotSpecial, RingShot, overrideFaction, newFaction)
 FIELDS(ParticleRingShot, ShockWave, stretchedFx)
 
-// ---- what all rings do
+// ---- all rings
 
 void ShockWave::PoolingSetup(float hitPoints, bool flyingLow) {
     Projectile::PoolingSetup(hitPoints, flyingLow);
@@ -85,7 +85,7 @@ void ShockWave::SimulateImpact() {
     Projectile::SimulateImpact();
 }
 
-// ---- as a mesh
+// ---- rings drawn as a mesh
 
 void RingShot::PoolingSetup(float hitPoints, bool flyingLow) {
     visualRing = object->GetInChildren<SonicRingMesh>(engine::WithInactive);
@@ -167,10 +167,10 @@ bool RingShotSpecial::InValidCollision(const Collider& ownCollider, const Collid
 float RingShotSpecial::DealDamage(IHasHealthHandler& unit) {
     if (!dynamic_cast<SmallSatellite*>(&unit)) return RingShot::DealDamage(unit);
     SimulateImpact();
-    return unit.healthHandler->currentMaxHp;        // the contact has killed it already
+    return unit.healthHandler->currentMaxHp;        // the contact has already destroyed the satellite
 }
 
-// ---- as particles
+// ---- rings drawn as particles
 
 void ParticleRingShot::Initialize(const ProjectileLaunch& launch) {
     ShockWave::Initialize(launch);

@@ -7,10 +7,10 @@ namespace Vask {
 class SonicRingMesh;
 
 /// A circle, or an arc around "up", that grows from where it was fired until it has left the view. Each unit that it
-/// sweeps over is hit once. Kinds differ in how they are drawn.
+/// sweeps over is hit once. Derived classes draw it.
 class ShockWave : public Projectile {
 public:
-    static constexpr float INITIAL_RADIUS = 1.5f;       // it hits this much further out than its radius
+    static constexpr float INITIAL_RADIUS = 1.5f;       // the wave hits this many units further out than `radius`
 
     float degreeForSegment = 360;
     float radius = 0;
@@ -30,7 +30,7 @@ public:
 
 protected:
     void Grow(float distance);
-    /// Moves its picture from the projectile to the battle area, so that the projectile's scale does not change it.
+    /// Moves the wave's picture from the projectile to the battle area, where the projectile's scale does not change it.
     void SetOut(SceneObject& look) const;
 
     Vec3 emissionSpot;
@@ -45,14 +45,14 @@ private:
 /// The template of a ring's ripples: the sonic wave's, the light bomb's, or the ring's own.
 ENUM(RingColor, BLUE, YELLOW, SAME)
 
-/// Drawn as a mesh. Fainter and slower ripples follow it, and hurt nobody.
+/// A wave drawn as a mesh. Fainter and slower ripples follow it, and hurt nobody.
 class RingShot : public ShockWave {
 public:
     static constexpr float RIPPLE_PAUSE_STEP_DURATION = 0.05f;
 
     int rippleCount = 3;
     RingColor rippleColor = RingColor::BLUE;
-    float rippleMinSpeedFactor = 0.5f;      // of the last ripple
+    float rippleMinSpeedFactor = 0.5f;      // speed of the last ripple, as a part of the ring's
     bool constantSpeed = false;             // all ripples are as fast as the ring
     bool invisibleRing = false;
     Color fullColor;
@@ -67,14 +67,14 @@ private:
     void SendRipple(int number);
     void Show(bool visible);
 
-    Ref<SonicRingMesh> visualRing;          // its picture
-    bool isRipple = false;                  // while it is launched as a ripple
+    Ref<SonicRingMesh> visualRing;          // the ring's picture
+    bool isRipple = false;                  // makes the next launch a ripple
     float rippleSpeedModifier = 1;          // also the ripple's opacity
-    float rippleEmissionPause = 0;          // seconds until it begins to grow
-    bool isSeen = true;                     // in this flight
+    float rippleEmissionPause = 0;          // seconds until the ripple begins to grow
+    bool isSeen = true;                     // the ring is drawn in this flight
 };
 
-/// Passes through bosses, may fight for another side than its shooter, and breaks on a satellite.
+/// A ring that passes through bosses, may fight for another side than its shooter, and ends when it hits a satellite.
 class RingShotSpecial : public RingShot {
 public:
     bool overrideFaction = false;
@@ -86,7 +86,7 @@ public:
     float DealDamage(IHasHealthHandler& unit) override;
 };
 
-/// Drawn as particles, whose system grows with it.
+/// A wave drawn as particles. The particle system grows with the wave.
 class ParticleRingShot : public ShockWave {
 public:
     Ref<engine::ParticleSystem> stretchedFx;

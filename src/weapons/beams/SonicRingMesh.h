@@ -16,7 +16,7 @@ class SonicRingMesh : public Component {
 public:
     int quads = 16;
     float degree = 360;
-    float radius = 0;                       // of its inner edge
+    float radius = 0;                       // of the ring's inner edge
     float thickness = 1;
     Ref<engine::Material> m_ClosedRing;
     Ref<engine::Material> m_OpenRing;

@@ -8,12 +8,12 @@ class SceneObject;
 
 namespace Vask {
 
-/// Says when a unit wants to fire. The first one in its shooting handler's queue is asked once a frame.
+/// Decides when a unit wants to fire. Once a frame the unit's shooting handler asks the first behaviour in its queue.
 class IShootBehaviour {
 public:
     virtual ~IShootBehaviour() = default;
     virtual bool GetFireState() = 0;
-    /// Makes the same behaviour for another unit, such as each aircraft of a formation. Null for a kind that cannot be copied.
+    /// Makes the same behaviour for another unit, such as each aircraft of a formation. Returns null if it cannot be copied.
     virtual std::shared_ptr<IShootBehaviour> MakeFor(engine::SceneObject& /*unit*/) const { return nullptr; }
 };
 

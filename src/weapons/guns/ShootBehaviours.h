@@ -74,7 +74,7 @@ private:
     Ref<Weapon> weapon;
 };
 
-/// Fires when its master does. If the master is a pilot of the squad, it fires when the squad's leader does.
+/// Fires when another unit, the master, fires. If the master is a pilot of the squad, fires when the squad's leader does.
 class WingmanBaseShootingBehaviour : public IShootBehaviour {
 public:
     explicit WingmanBaseShootingBehaviour(ShootingHandler* master);

@@ -12,8 +12,8 @@ class CameraSystem;
 class Weapon;
 class WeaponData;
 
-/// One weapon without an aircraft around it, for skills, volcanoes and guns of the map. It fires whenever it may, from a
-/// second after it has reached the battle area, at the players' altitude. Set `rootUnit` to the unit that carries it.
+/// One weapon without an aircraft, for skills, volcanoes and guns of the map. It is always at the players' altitude, and begins
+/// to fire a second after it has reached the battle area. Set `rootUnit` to the unit that carries it.
 class Shooter : public VaskModularUnit, public IHasWeaponHandler, public IHaveRenderer {
 public:
     static constexpr char invisibleTurret[] = "Weapons/WEAPON_TURRET_INVISIBLE";
@@ -27,7 +27,7 @@ public:
 
     Ref<Weapon> weapon;                     // null if its record is unknown
 
-    /// Makes an invisible shooter on a new object below the carrier, and initialises it.
+    /// Makes an invisible shooter on a new child object of the carrier, and initialises it.
     static Shooter* MakeFor(VaskModularUnit& carrier, engine::Guid<WeaponData> weaponDataId, const char* name = "Shooter");
 
     void Initialize();

@@ -106,7 +106,7 @@ void ShootingHandler::ResetModifiers(float shootingRate, float damage, float bul
     reloadExtraTime = reloadExtra;
 }
 
-// ---- a frame
+// ---- every frame
 
 void ShootingHandler::UpdateMe() {
     if (gameController && gameController->currentGameState() == GameState::PAUSED) return;

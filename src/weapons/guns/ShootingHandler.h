@@ -14,54 +14,54 @@ namespace Vask {
 class GameController;
 class Projectile;
 
-/// Decides in each frame whether its unit wants to fire, and holds what changes the shots of all its weapons. It fires
-/// nothing itself: the weapons ask it.
+/// Decides in each frame whether its unit wants to fire, and holds the modifiers for the shots of all the unit's weapons. The
+/// weapons ask the handler, and fire by themselves.
 class ShootingHandler : public VaskModularUnitModule {
 public:
     using Behaviour = std::shared_ptr<IShootBehaviour>;
 
-    engine::Event<Projectile*> projectileModifications;         // each shot, when it is ready to go
-    engine::Event<float> closeToShoot;          // a weapon fires in so many seconds
+    engine::Event<Projectile*> projectileModifications;         // raised for each shot when it is ready to fly
+    engine::Event<float> closeToShoot;          // raised when a weapon will fire in so many seconds
 
     Ref<VaskModularUnit> rootUnit;              // the unit that has the weapons
-    Ref<SceneObject> battleAreaCheckTransform;  // the object that must have reached the battle area
+    Ref<SceneObject> battleAreaCheckTransform;  // the unit may fire once this object has reached the battle area
     bool smoothCleanUpOnDeath = false;          // when the unit dies, its flames burn out instead of vanishing
 
-    // ---- changes of its shots; skills, debuffs and bosses set them directly
+    // ---- modifiers for the unit's shots; skills, debuffs and bosses set them directly
     float shootingRateModifier = 1;
     float damageModifier = 1;
     float bulletSpeedModifier = 1;
     float reloadExtraTime = 0;                  // seconds added to the reload time when a weapon is set up
     float shootingAngleModifier = 0;            // spreads the weapons sideways
-    float criticalHitModifier = 0;              // chance, 0 to 1
+    float criticalHitModifier = 0;              // chance of a critical hit, 0 to 1
     float criticalMultiplier = 2;
-    float shootingAccuracy = 1;                 // 0 to 1; a weapon's record may set less
+    float shootingAccuracy = 1;                 // chance that a shot hits, 0 to 1; a weapon's record may lower it
 
-    // ---- whether it may
-    float activationTimer = 0;                  // seconds until it may fire for the first time; below 0 when that is over
+    // ---- whether the unit may fire
+    float activationTimer = 0;                  // seconds until the unit may fire for the first time; below 0 afterwards
     bool isActive = true;
-    bool fireState = false;                     // it wants to fire now
-    bool alwaysAllowShooting = false;           // whatever the level says, and without an enemy at its altitude
+    bool fireState = false;                     // the unit wants to fire now
+    bool alwaysAllowShooting = false;           // even if the level forbids it, or no enemy is at the unit's altitude
     bool allowShootingFromOutside = false;      // even out of view and off the battle area
-    bool allowShootingInCamera = false;         // it has to be in view, not on the battle area
+    bool allowShootingInCamera = false;         // the unit must be in view, but need not be on the battle area
     bool blockShooting = false;
     bool forceBlockShooting = false;
-    bool allowAutoActivation = true;            // the activation delay may run
+    bool allowAutoActivation = true;            // the activation delay may count down
     bool enteredBattleArea = false;
 
     // ---- set-up
     void Initialize(float damage, float startShootDelay, float reloadExtra, float angleMod, float critMod, float critMulti,
                     bool startUpdate);
-    /// Resets it for a new life, except for its behaviours and the blocks on Freedom::FIRE.
+    /// Resets the handler for the unit's next life, except for its behaviours and the blocks on Freedom::FIRE.
     void PoolInitialisation();
 
-    // ---- when it wants to: the first behaviour decides
+    // ---- behaviours: the first one decides when the unit wants to fire
     void RegisterBehaviour(Behaviour behaviour) { shootingBehaviours.push_back(std::move(behaviour)); }
     /// Puts this behaviour first. The others stay behind it, in their order.
     void ImmediateBehaviourChange(Behaviour behaviour);
     void UnregisterCurrentBehaviour();
     void UnregisterSpecificBehaviour(const IShootBehaviour* behaviour);
-    /// Null when there is none.
+    /// Returns null if there is no behaviour.
     Behaviour GetCurrentBehaviour() const { return shootingBehaviours.empty() ? nullptr : shootingBehaviours.front(); }
     template<class T>
     std::vector<T*> GetAllSpecifiedShootingPattern() const {
@@ -72,18 +72,18 @@ public:
     }
 
     // ---- on and off, for the unit itself. To keep another unit from firing, hold its Freedom::FIRE.
-    /// `forced` also sets or clears a block that only a forced call clears again.
+    /// Allows or forbids the unit to fire. After a call with `forced`, only another one can allow it again.
     void ToggleShooting(bool enabled, bool forced);
     void ToggleOutsideShooting(bool enabled) { allowShootingFromOutside = enabled; }
     void BlockShooting(bool block);
     bool IsShootingBlocked() const { return !isActive || blockShooting || forceBlockShooting || isBlockedFromExternal(); }
-    // These add a request, or take one back.
+    // Each call with true needs a call with false to undo it.
     void SetBlockedFromExternal(bool block);
     void BlockTurretShooting(bool block);
     bool isBlockedFromExternal() const { return blockedExternalCounter.Blocked(); }
     engine::BlockCount blockedExternalCounter;
     bool blockTurretShooting() const { return blockedTurretCounter.Blocked(); }
-    /// Whether the level allows its side to fire.
+    /// Whether the level allows the unit's side to fire.
     bool globalShootingControl() const;
 
     // ---- the activation delay, in seconds. The initial one counts again for the unit's next life.
@@ -96,11 +96,11 @@ public:
 
     void ResetModifiers(float shootingRate, float damage, float bulletSpeed, float reloadExtra);
     void ModifyReloadTime(float reloadMod) { reloadExtraTime += reloadMod; }
-    /// For its next lives, too.
+    /// Sets the damage modifier, also for the unit's next lives.
     void ModifyDamage(float newModifier) { damageModifier = m_InitDamageModifier = newModifier; }
     void ModifyShootingAngles(float angle) { shootingAngleModifier = angle; }
 
-    // ---- from its weapons
+    // ---- called by the unit's weapons
     void ModifyProjectile(Projectile* projectile) { projectileModifications(projectile); }
     void WillShootSoon(float timeLeft) { closeToShoot(timeLeft); }
 

@@ -12,7 +12,7 @@ struct ShootingPatternSegment {
 
     std::vector<bool> weaponsToFire;        // in the order of the boss's weapons
     float delayToNext = 0;                  // seconds
-    int specialSignal = -1;                 // what else the boss does; -1 for nothing
+    int specialSignal = -1;                 // number of an extra action of the boss; -1: none
     bool prewarmTrigger = false;            // the weapons warm up instead of firing
     bool makeEditorNewLine = false;
 };

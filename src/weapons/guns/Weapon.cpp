@@ -38,7 +38,7 @@ void Weapon::OnDeactivated() {
     UpdateBaseMono::OnDeactivated();
 }
 
-// ---- a frame
+// ---- every frame
 
 void Weapon::UpdateMe() {
     if (!MayUpdate()) return;
@@ -63,7 +63,7 @@ void Weapon::UpdateMe() {
         internalShootingHandler->WillShootSoon(0);
     }
     // One step of the cycle in each frame would be too slow for a weapon that is sped up, so it takes several.
-    const float longestStep = std::max(UnitDeltaTime(), engine::Time::step);       // frames are longer while a scene is skipped
+    const float longestStep = std::max(UnitDeltaTime(), engine::Time::step);       // skipping a cutscene makes frames longer
     timeLeft += RateScaledDeltaTime();
     do {
         stepTime = std::min(timeLeft, longestStep);
@@ -78,7 +78,7 @@ void Weapon::GoOn() {
         if (weaponData->prewarmData.prewarmObjectDelay != 0 && prewarmObject) CheckForPrewarmActions(weaponReloadTimer);
         return;
     }
-    if (weaponReloadTimer > due) shotsFiredPerBurst = shotsPerBurst;     // a reload that others start ends the burst
+    if (weaponReloadTimer > due) shotsFiredPerBurst = shotsPerBurst;     // a reload that other code has started ends the burst
     if (IsPrewarmActive && automaticPrewarmControl) DeactivatePrewarmObject();
     if (shotsFiredPerBurst < shotsPerBurst) {
         ShootBurst();
@@ -197,7 +197,7 @@ void Weapon::ToggleWeaponAnimation(bool animationOn, bool pausePurpose) {
     weaponFrameAnimator->ResetAnimation(true);
 }
 
-// ---- from the beginning
+// ---- resets
 
 void Weapon::Renew() {
     if (!weaponData) return;
@@ -281,7 +281,7 @@ void Weapon::UseSpecificStartDelay(float startDelay, bool setInitial) {
 
 void Weapon::UpdateWeaponValues(float newReloadTime, int newShotsBeforeReload, WeaponData* newWeaponData) {
     SetReloadTime(newReloadTime);
-    shotsFiredPerBurst = shotsPerBurst = newShotsBeforeReload;      // a burst that runs is over
+    shotsFiredPerBurst = shotsPerBurst = newShotsBeforeReload;      // ends a burst that has begun
     if (!newWeaponData) return;
     ForgetProjectileName();
     weaponData = newWeaponData;

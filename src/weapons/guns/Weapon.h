@@ -30,35 +30,35 @@ class ShootingHandler;
 ///
 ///     first-shot delay → reload → waiting for permission → burst → reload → …
 ///
-/// While it is blocked it stands still in this cycle; nothing is reset. Its timers run on the unit's clock, faster with the
-/// handler's shootingRateModifier. All times are seconds, all angles degrees.
+/// While the weapon is blocked, the cycle pauses; nothing is reset. The timers run on the unit's clock, faster with the handler's
+/// shootingRateModifier. All times are seconds, all angles degrees.
 class Weapon : public UpdateBaseMono, public IHaveRenderer {
 public:
     /// A shot is at least this much faster than its shooter, in units a second at the highest altitude.
     static constexpr float BULLET_MIN_SPEED = 1.5f;
 
-    // ---- whose it is
+    // ---- record and owner
     Ref<WeaponData> weaponData;
     Ref<IHasWeaponHandler> shootingEntity;
     Ref<ShootingHandler> internalShootingHandler;
-    int hashID() const { return weaponHash; }           // of its record, for the statistics
+    int hashID() const { return weaponHash; }           // hash of the record's id, for the statistics
 
-    // ---- what others may change
-    bool weaponReady = false;                           // it is the one that its slot shows
+    // ---- settings that other code may change
+    bool weaponReady = false;                           // the weapon is the active one of its slot
     bool doUpdate = true;
-    bool automaticPrewarmControl = true;                // if false, others call TriggerPrewarm
-    bool ignoreEnemiesOnAltitudeForShooting = false;    // it fires into an empty sky too
+    bool automaticPrewarmControl = true;                // if false, other code calls TriggerPrewarm
+    bool ignoreEnemiesOnAltitudeForShooting = false;    // the weapon also fires when no enemy is at its altitude
     float projectileSpeed = 1;
-    std::string m_ProjectileName;                       // of the shots' template; if empty, the next shot takes the record's
-    std::string forcedLayerName;                        // where its muzzle flashes are drawn, unless it is empty
-    Ref<SceneObject> visualWeaponTransform;             // where its muzzle flashes appear
-    Ref<IHaveRenderer> visualRenderer;                  // and what they are drawn over
+    std::string m_ProjectileName;                       // template of the shots; if empty, the next shot takes the record's
+    std::string forcedLayerName;                        // the layer for muzzle flashes; empty for the usual one
+    Ref<SceneObject> visualWeaponTransform;             // the object at which muzzle flashes appear
+    Ref<IHaveRenderer> visualRenderer;                  // muzzle flashes are drawn over this, unless an aircraft fires
 
-    // ---- where it is in its cycle
+    // ---- place in the cycle
     bool burstStarted = false;
     int shotsPerBurst = 1;
     int shotsFiredPerBurst = 0;
-    bool IsPrewarmActive = false;                       // it warns before it fires
+    bool IsPrewarmActive = false;                       // the weapon shows its warning before a shot
     float initialShootingDelay = 0;
     float initialShootingDelayTimer = 0;
     float weaponReloadTime = 0;
@@ -68,9 +68,9 @@ public:
     void Initialize(WeaponData* data, const WeaponSlotData& slot, IHasWeaponHandler* thingThatShoots,
                     const SpawnUnitData::TargetingInfo& targeting, bool startUpdate);
     void AllowUpdate(bool value) { doUpdate = value; }
-    /// Adds a request to switch it off, or takes one back.
+    /// Switches the weapon off, or undoes one such call.
     void SetActive(bool active);
-    /// Resets it to how it was set up, for a new life.
+    /// Resets the weapon to how it was set up, for the unit's next life.
     void Renew();
     bool isActive() const { return !blockedCounter.Blocked(); }
     bool UsesSound() const { return useSound; }
@@ -83,7 +83,7 @@ public:
     bool MayShoot() const;
     /// Fires a projectile from each bullet position. A `forcedShot` needs no permission. `newShooter` is credited with the hits.
     void Shoot(bool forcedShot, Ref<IHasWeaponHandler> newShooter = {});
-    /// Fires the projectile of one bullet position, without muzzle flash or statistics. Returns null if there is none.
+    /// Fires the projectile of one bullet position, without muzzle flash or statistics. Returns null for an unknown position.
     Projectile* ForcedSingleProjectileSpawn(int spawnInfoNr);
     Projectile* SpawnShoot(const ProjectileWeaponData& shot, const WeaponData::ProjectileSpawnInfo& spawnInfo, float shotAngle);
     /// Returns a bullet position for the weapon's present angle and size: relative to the weapon, or in the world.
@@ -92,23 +92,24 @@ public:
     /// Returns half the height of the tallest sprite on the projectile or below it.
     static float GetHalfProjectileHeight(const SceneObject& projectile);
 
-    // ---- steps of the cycle, for others too
+    // ---- steps of the cycle, which other code may call, too
     void WaitForNextBurst();
     void ShootBurst();
     void ResetWeaponAndReload(bool usePrewarm, bool withInitialDelay);
-    /// Makes it ready to fire in the next frame, or after the delays that are asked for.
+    /// Makes the weapon ready to fire in the next frame, or after the delays that the arguments ask for.
     void ResetWeaponAndShoot(bool useStartDelay, bool usePrewarm);
     void ToggleWeaponAnimation(bool animationOn, bool pausePurpose);
 
     // ---- times
     void ChangeWeaponReloadTime(float deltaTime) { weaponReloadTime += deltaTime; }
-    /// Keeps the result between (default - initialShootingDelay) / 4 and the default. Sets `lowestReached` if it would go below.
+    /// Changes the reload time, but keeps it between (default - initialShootingDelay) / 4 and the default. Sets `lowestReached`
+    /// if it would go below that.
     void ChangeWeaponReloadTime(float deltaTime, bool includeTimer, bool& lowestReached);
     void ResetBurstReloadTime() { shotsPerBurstTimer = weaponReloadTime; }
     float GetReloadTime() const { return weaponReloadTime; }
     void ModifyReloadTime(float reloadTimeModifier, bool includeTimer);
     void ModifyBurstTime(float modifier) { burstDurationModifier *= modifier; }
-    /// For beams and flames that have ended: lets it fire again soon.
+    /// Lets the weapon fire again soon, after its beam or flame has ended.
     void UseShortenedReloadTime(bool withPrewarm);
     void SetResetReloadTime(float reloadTime);
     void SetReloadTime(float reloadTime) { weaponReloadTime = currentReloadTime = reloadTime; }
@@ -116,37 +117,38 @@ public:
     void UseSpecificStartDelay(float startDelay, bool setInitial);
     void ResetInitialDelay() { initialShootingDelayTimer = initialShootingDelay; }
     void SetFirstShot(bool first) { firstShot = first; }
-    /// With `newWeaponData` it becomes another weapon.
+    /// Sets reload time and shots per burst, and replaces the weapon's record unless `newWeaponData` is null.
     void UpdateWeaponValues(float newReloadTime, int newShotsBeforeReload, WeaponData* newWeaponData);
     void OverwriteProjectileSpeed(float newSpeed) { projectileSpeed = newSpeed; }
 
-    // ---- the warning before it fires
-    /// Starts the warning at once, even while it reloads. The charge is seen for at least `glow` seconds, or until it fires.
+    // ---- the warning before a shot
+    /// Starts the warning at once, even during a reload. The charge is visible for at least `glow` seconds, or until a shot.
     void TriggerPrewarm(float glow = 0);
     void CheckForPrewarmActions(float prewarmActionTimer);
     void DeactivatePrewarmObject();
 
     // ---- aiming
-    float angle = 0;                                    // counter-clockwise
-    float initialAngle = 0;                             // at rest
-    bool aimingFunctionEnabled = true;                  // each burst sets it anew
+    float angle = 0;                                    // of the aim, counter-clockwise from the direction of the mount
+    float initialAngle = 0;                             // `angle` at rest
+    bool aimingFunctionEnabled = true;                  // false while the weapon must not aim; each burst sets this anew
     bool useSyncRandomAngle = false;                    // all weapons of the unit begin with the same random angle
     float syncRandomAngle = 0;
     bool currentlyTurningClockwise = false;
     Ref<SceneObject> TurningTransform;
     Ref<SceneObject> currentTarget;
 
-    /// Switched off, it turns back to its angle at rest. Never switch it off twice in a row, or it stays there for good.
+    /// Switches aiming on or off. Without aiming, the weapon turns back to its angle at rest. Never switch aiming off twice in a
+    /// row, otherwise the weapon never aims again.
     void ToggleWeaponMovement(bool enabled);
     void ResetWeaponRotation();
     void ChangeInitialAngle(float newAngle, bool instant, bool adjustMinMaxAngles);
     void ForceInitialAngle(float newAngle);
     float GetInitialAngle() const { return initialAngle; }
-    /// Whether the level says whom it aims at.
+    /// Whether the level chooses the weapon's target.
     bool UsesTargeting() const { return targetInfo.useTargeting; }
     void ChangeTarget(FormationTarget* newTarget);
     void SyncRandomAngle(float syncAngle);
-    /// Whether it must turn further towards its target before it may fire.
+    /// Whether the weapon must turn further towards its target before it may fire.
     bool IsBlockedForAngle() const { return blockForAngle; }
 
     ALTITUDE* Altitude() const override { return altitude; }
@@ -166,9 +168,9 @@ private:
     void JoinUnit(bool startUpdate);
     float DifficultyModifiers() const;
 
-    // ---- a frame
+    // ---- every frame
     bool MayUpdate() const;
-    /// The point of the unit that has to be in view, or on the battle area.
+    /// Returns the point of the unit that has to be in view, or on the battle area.
     Vec3 CheckPoint() const;
     bool IsInView() const;
     void UpdateAiming();
@@ -186,14 +188,14 @@ private:
     void ForgetProjectileName();
     float ShotSpeed(const ProjectileWeaponData& shot);
 
-    // ---- prewarm. The functions that return a bool return true while it goes on.
+    // ---- the warning before a shot. Functions that return a bool return true while the warning goes on.
     Routine PrewarmRoutine(float glow);
     bool PrewarmColor(float prewarmColorTimer);
     bool PrewarmObjectCheck(float prewarmActionTimer);
     void PrewarmAnimation();
     void PlayPrewarmSound();
 
-    // ---- aiming, one for each way to turn
+    // ---- aiming: one function for each way to turn
     void Tracking();
     void TrackingGroundUnit();
     void TrackingGroundAndPingPong();
@@ -206,7 +208,7 @@ private:
     bool MayTurn() const;
     void StartPingPong(float phase);
     float RandomStartAngle() const;
-    /// Returns the angle of the object that it is mounted on, in the world.
+    /// Returns the angle in the world of the object on which the weapon is mounted.
     float MountAngle() const;
     /// Turns the weapon's object, unless only its shots turn.
     void ShowAngle(float degrees);
@@ -214,7 +216,7 @@ private:
     void ChooseFormationTarget();
     void RefreshTarget();
     void Track(bool isGroundUnit);
-    /// The turn to the target in this frame; above 0 clockwise.
+    /// Returns how far the weapon turns towards the target in this frame, in degrees; above 0 clockwise.
     float StepTowardsTarget();
     void ApplyTurn(float clockwiseDegrees);
 
@@ -228,19 +230,19 @@ private:
     float difficultyDamageModifier = 0;                 // added to the damage of each shot
     float critModifier = 0;
     float critMultiplier = 2;
-    float shootingEntitySpeed = 0;                      // at its last shot
+    float shootingEntitySpeed = 0;                      // the unit's speed at the last shot
     std::vector<WeaponData::ProjectileSpawnInfo> projectileSpawnInfos;
     float initialWeaponSpread = 0;                      // the spread for which projectileSpawnInfos were made
     bool missingProjectileLogged = false;
 
-    float currentReloadTime = 0;                        // the default, from which others shorten weaponReloadTime
+    float currentReloadTime = 0;                        // the default; other code may shorten weaponReloadTime
     float reloadRandomTime = 0;                         // each reload takes up to this much longer
     float prewarmDelay = 0;
     float burstDurationModifier = 1;
     engine::BlockCount blockedCounter;
-    float stepTime = 0;                                 // what the reload and burst timers lose in this step of the cycle
-    float timeLeft = 0;                                 // of past frames, not yet used by a step
-    bool sfxDone = false;                               // in this burst
+    float stepTime = 0;                                 // seconds by which this step of the cycle advances the timers
+    float timeLeft = 0;                                 // seconds of past frames that no step has used yet
+    bool sfxDone = false;                               // the sound of this burst has been played
     bool shotIncoming = false;                          // the next shot was announced
     bool firstShot = true;
     bool isTurretWeapon = false;
@@ -251,7 +253,7 @@ private:
     Ref<FrameAnimator> weaponFrameAnimator;
     Ref<SceneObject> prewarmObject;
     std::vector<Ref<engine::SpriteRenderer>> mySprites;
-    HeldSound weaponSFX;                                // of a whole burst
+    HeldSound weaponSFX;                                // the sound of a whole burst
     HeldSound prewarmSound;
 
     AimingFunction aimingFunction = nullptr;
@@ -259,9 +261,9 @@ private:
     float aimingPauseTimer = 0;
     float minAngle = 0;
     float maxAngle = 0;
-    float angleDiff = -1;                               // it may fire when it is this close to its aim; no limit at 0 or below
+    float angleDiff = -1;                               // the weapon may fire when it is this close to its aim; 0 or below: any
     bool blockForAngle = false;
-    bool wasLured = false;                              // by decoys, when it last checked its target
+    bool wasLured = false;                              // decoys drew the aim away when the target was last checked
     float maxPingPongAngle = 0;
     float initialPingPongAngle = 0;
     float pingPongInternalAngle = 0;                    // phase of the sweep

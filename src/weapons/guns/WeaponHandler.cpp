@@ -116,7 +116,7 @@ void WeaponHandler::OnDeactivated() {
         if (bar) bar->blockFilling = true;
 }
 
-// Players lose time only while they fire.
+// The levels of players lose time only while the players fire.
 bool WeaponHandler::TimersRun() const {
     if (!playerAircraft) return true;
     Ref game = GameController::Instance();

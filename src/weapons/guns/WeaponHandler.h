@@ -60,7 +60,7 @@ public:
     void UpgradeCollectPlayerFX();
 
     // ---- all weapons at once
-    /// Resets them to how they were set up, for a new life.
+    /// Resets all weapons to how they were set up, for the unit's next life.
     void RenewAllWeapons();
     void ShootAllWeapons(bool forced);
     void ResetAllWeaponShootingTimings(bool startWithDelay);
@@ -75,9 +75,10 @@ public:
     void FlickerAllLasers(bool ofTurrets, int flickerCount, float flickerDuration);
     void DisableWeaponChilds() { RemoveBeams(false); }
     void DisableTurretChilds() { RemoveBeams(true); }
-    /// Above 0 all weapons take over the shortest firing cycle, below 0 the longest. With 0 they keep their own.
+    /// Gives all weapons the same firing cycle: the shortest if `syncValue` is above 0, the longest if it is below. With 0 each
+    /// weapon keeps its own.
     void SyncWeapons(int syncValue);
-    /// Weapons that start at a random angle start at the same one.
+    /// Gives all weapons that start at a random angle the same one.
     void SyncInitialAngle();
     /// Returns how many seconds a burst of the weapon takes.
     static float CalculateWeaponShotDuration(const Weapon& weapon);
@@ -89,7 +90,7 @@ public:
 private:
     struct Icons {
         Ref<engine::Sprite> large;
-        Ref<engine::Sprite> small;                  // of turrets, for the player's display
+        Ref<engine::Sprite> small;                  // of turrets, for the HUD
     };
     /// The main weapons or the turrets.
     struct Branch {
@@ -129,7 +130,7 @@ private:
     bool m_IsInitializes = false;
     Ref<IHasWeaponHandler> m_weapon_unit;
     Ref<PlayerAircraft> playerAircraft;             // null for all other units
-    Ref<HUD_PlayerUI_Element> playerUi;             // the player's display, once that is there
+    Ref<HUD_PlayerUI_Element> playerUi;             // the player's part of the HUD; null until it exists
 };
 
 } // namespace Vask

@@ -8,7 +8,7 @@
 #include <algorithm>
 #include <cfloat>
 
-/// What concerns all weapons of a unit at once.
+/// Functions that change all weapons of a unit at once.
 namespace Vask {
 
 template<class Call>
@@ -85,7 +85,7 @@ void WeaponHandler::FlickerAllLasers(bool ofTurrets, int flickerCount, float fli
             beam->Flicker(flickerCount, flickerDuration);
 }
 
-// ---- together
+// ---- firing at the same time
 
 std::vector<Weapon*> WeaponHandler::FirstWeapons() const {
     std::vector<Weapon*> first;
@@ -94,7 +94,7 @@ std::vector<Weapon*> WeaponHandler::FirstWeapons() const {
     return first;
 }
 
-/// Seconds from the first shot of a burst to its last.
+/// Returns the seconds from the first shot of a burst to its last.
 static float BurstTime(const Weapon& weapon) {
     const WeaponData& data = *weapon.weaponData;
     return data.shotsBeforeReload > 1 ? data.delayBetweenShots * float(data.shotsBeforeReload - 1) : 0;

@@ -20,13 +20,13 @@ public:
     int activeWeaponIndex = 0;
 
     bool IsTurret() const { return weaponSlotData.isSpecialWeaponSlot; }
-    /// Null when it shows none.
+    /// Returns null if the slot has no weapon for its level.
     Weapon* ActiveWeapon() const { return WeaponAt(activeWeaponIndex); }
     Weapon* WeaponAt(int level) const;
 
     void Initialize(const WeaponSlotData& data, IHasWeaponHandler* shootingUnit, bool isBossWeapon,
                     const SpawnUnitData::TargetingInfo& targetInfo, bool startUpdate);
-    /// Nothing happens for a level that it has not loaded.
+    /// Makes the weapon of this level the active one. Does nothing if the slot has no such level.
     void SetUpgradeState(int state, bool usePrewarm);
     void FireActiveWeapon(bool forced);
 

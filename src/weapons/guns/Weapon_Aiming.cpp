@@ -13,15 +13,15 @@
 
 #include <cmath>
 
-/// How a weapon turns. `angle` is where it aims, relative to what it is mounted on. Some weapons are seen to turn there; with
-/// others only the shots do.
+/// How a weapon aims. `angle` is the direction of its aim, relative to the object on which it is mounted. Some weapons visibly
+/// turn to this angle; with others only the shots do.
 namespace Vask {
 
 static bool IsPingPong(WeaponRotationType type) {
     return type == WeaponRotationType::PingPong || type == WeaponRotationType::PingPongGlobal;
 }
 
-/// Returns where a sweep is, from -1 to 1. It goes there and back in `period` degrees of phase, and rests if that is 0.
+/// Returns the position of a sweep, from -1 to 1. There and back takes `period` degrees of `phase`; 0 means no sweep.
 static float Sweep(float phase, float period) {
     return period > 0 ? std::sin(phase * 2 * engine::Pi / period) : 0;
 }
@@ -98,7 +98,7 @@ void Weapon::SetShootingAngleAttribute() {
     ShowAngle(angle);
 }
 
-// ---- from outside
+// ---- called by other code
 
 void Weapon::ToggleWeaponMovement(bool enabled) {
     if (enabled) {
@@ -163,7 +163,7 @@ void Weapon::ShowAngle(float degrees) {
 void Weapon::ContinuousRotation() {
     if (!MayTurn()) return;
     angle += Direction(weaponTurningClockwise) * UnitDeltaTime() * weaponData->rotationSpeed;
-    // With a global angle it spins evenly in the world, even while its unit turns.
+    // With a global angle the weapon spins evenly in the world, even while its unit turns.
     ShowAngle(useGlobalAngle ? angle - MountAngle() : angle);
 }
 
@@ -232,7 +232,7 @@ void Weapon::ChooseFormationTarget() {
     if (shootingEntity->rootUnit) shootingEntity->rootUnit->formationTarget = formationTarget;
 }
 
-// IsActive is not enough: wrecks, dead players and what has left the picture stay switched on for a while.
+// IsActive is not enough: wrecks, dead players and units that have left the screen stay active for a while.
 static bool IsInBattle(const SceneObject& target, const HealthHandler* health) {
     const Ref<BattleArea> area = BattleArea::Instance();
     return target.IsActive() && (!health || health->hp > 0) && (!area || area->IsInsideBattleAreaExtended(target.Position()));
@@ -261,7 +261,7 @@ float Weapon::StepTowardsTarget() {
     const float turn = engine::SignedAngle(toTarget, Vec2(TurningTransform->Up()));      // above 0 clockwise
     if (weaponData->instantRotation) return turn;
     blockForAngle = angleDiff > 0 && std::abs(turn) > angleDiff;
-    // Clockwise it turns at full speed, counter-clockwise it slows down towards the target.
+    // Clockwise the weapon turns at full speed, counter-clockwise it slows down towards the target.
     const float fastest = UnitDeltaTime() * weaponData->rotationSpeed;
     return turn >= fastest ? fastest : turn * UnitDeltaTime();
 }

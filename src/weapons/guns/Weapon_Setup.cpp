@@ -113,7 +113,7 @@ void Weapon::SetupBulletPositions() {
     for (WeaponData::ProjectileSpawnInfo& bullet : projectileSpawnInfos) bullet.parentTransform = parent;
 }
 
-// It updates with its unit. Aircraft and ground units also switch it on and off, by their OnToggle.
+// Lets the weapon update with its unit. Aircraft and ground units also switch it on and off, through their OnToggle.
 void Weapon::JoinUnit(bool startUpdate) {
     UpdateManager::RegisterWhenAvaliable(this, UpdateType::UPDATE, UpdateCategory::Weapon, startUpdate);
     if (auto* groundUnit = dynamic_cast<GroundUnit*>(shootingEntity.Get())) {

@@ -46,8 +46,8 @@ bool Weapon::MayFireFromHere() const {
 void Weapon::ShowMuzzleEffects() {
     Ref effects = EffectsPool::Instance();
     if (!effects || !visualWeaponTransform) return;
-    // Flashes are drawn over the aircraft, not over its gun: most guns have no picture, and the aircraft may have been sorted
-    // anew since the others were made. `rootUnit` also finds the aircraft that carries a skill's gun.
+    // Flashes are drawn over the aircraft, not over its gun: most guns have no picture, and the others do not notice when the
+    // aircraft changes its sorting order. `rootUnit` also finds the aircraft that carries a skill's gun.
     const IHaveRenderer* below = dynamic_cast<const Aircraft*>(shootingEntity->rootUnit.Get());
     if (!below) below = visualRenderer.Get();
     const std::size_t muzzles = weaponData->oneMuzzlePerBullet ? projectileSpawnInfos.size() : 1;
@@ -59,7 +59,7 @@ void Weapon::ShowMuzzleEffects() {
             LayerManager::SetSortingLayer(muzzle.Get(), layer, false);
 
         SceneObject& effect = *muzzle->effectObject;
-        if (visualWeaponTransform != object) effect.SetLayerOfAll(visualWeaponTransform->Layer());     // for the map's camera
+        if (visualWeaponTransform != object) effect.SetLayerOfAll(visualWeaponTransform->Layer());     // seen by the map's camera
         if (weaponData->oneMuzzlePerBullet) effect.SetAngles({0, 0, visualWeaponTransform->Angles().z});
         effect.SetLocalPosition(weaponData->oneMuzzlePerBullet ? projectileSpawnInfos[i].pos : weaponData->bulletOffset);
         effect.SetLocalScale(weaponData->muzzleFxSize);
@@ -106,14 +106,14 @@ Projectile* Weapon::SpawnShoot(const ProjectileWeaponData& shot, const WeaponDat
     return projectile;
 }
 
-// The next shot takes the name from the record again, unless a skill has chosen another one.
+// Lets the next shot take its name from the record again, unless a skill has chosen another name.
 void Weapon::ForgetProjectileName() {
     const bool hasRecord = weaponData && weaponData->projectileWeaponData && weaponData->projectileWeaponData->projectileData;
     if (hasRecord && m_ProjectileName == ProjectilePool::TemplateNameOf(*weaponData->projectileWeaponData->projectileData))
         m_ProjectileName.clear();
 }
 
-// Always a little faster than the shooter.
+// Returns the speed of a shot, which is always a little faster than the shooter.
 float Weapon::ShotSpeed(const ProjectileWeaponData& shot) {
     const float scale = shootingEntity->altitude ? float(shootingEntity->altitude->scaleFactor) : 1;
     const float margin = BULLET_MIN_SPEED * scale;

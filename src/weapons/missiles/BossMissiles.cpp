@@ -66,7 +66,7 @@ void GhostMissile::SimulateImpact() {
     MissileMovement::SimulateImpact();
 }
 
-// ---- their judgement
+// ---- the wolves' judgement
 
 void JudgementMissile::PostInitialization() {
     convict = nullptr;

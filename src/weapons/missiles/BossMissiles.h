@@ -13,8 +13,8 @@ enum class DebuffEffectType : std::int32_t;
 /// its shooter by the damage that it does.
 class GhostMissile : public MissileMovement {
 public:
-    float ghostMissileHealingFactor = 2;    // points that its shooter gains for each point of damage
-    bool specialWolfPackHeal = true;        // it heals the alpha wolf instead
+    float ghostMissileHealingFactor = 2;    // health points that the shooter gains for each point of damage
+    bool specialWolfPackHeal = true;        // the missile heals the alpha wolf instead of the shooter
 
     using Projectile::Initialize;
     void Initialize(const ProjectileLaunch& launch) override;
@@ -26,7 +26,7 @@ public:
     void PoolingSetup(float hitPoints, bool isFlyingLow) override;
 };
 
-/// Flies straight until SentenceConvict names its target, and then hits nobody else.
+/// A missile that flies straight until SentenceConvict names its target, and then hits nobody else.
 class JudgementMissile : public MissileMovement {
 public:
     void SentenceConvict(Wingman* newConvict);
@@ -43,7 +43,7 @@ private:
     Ref<Wingman> convict;
 };
 
-/// Swings aside before it homes in on its target. The snake can eat it.
+/// A missile that swings aside before it homes in on its target. The snake can eat it.
 class SnakeMeteor : public MissileMovement {
 public:
     Effects healingEfffects;
@@ -60,8 +60,8 @@ private:
     float orbitTimer = 0;
 };
 
-/// Hits only players, and cannot be shot down. A player who has the debuff `vulnerability` passes it on to the rocket, which
-/// then crashes.
+/// A rocket that hits only players, and cannot be shot down. A player who has the debuff `vulnerability` passes it on to the
+/// rocket, which then crashes.
 class AchillesMissile : public FlexibleRocket {
 public:
     static constexpr float CRASH_DURATION = 1;          // seconds
@@ -94,7 +94,7 @@ public:
     static constexpr float EMISSION_RADIUS_START_SIZE = 0.95f;
     static constexpr float EMISSION_RADIUS_DECREASE = 0.2f;
 
-    engine::Curve flightCurve = engine::Curve::Linear();    // share of its tilt and growth, over the climb
+    engine::Curve flightCurve = engine::Curve::Linear();    // tilt and growth during the climb, as parts of their maximum
     float takeOffScaleDelta = 0;
     float maxTilt = 18;                     // degrees
     float distanceTillTravelAltitude = 3;
@@ -104,7 +104,7 @@ public:
 
     /// Moves the six places a step towards the middle, and after the last step back to the edge.
     static void DecreaseEmissionRadius();
-    /// Removes it, with its clouds.
+    /// Removes the missile and its clouds.
     void EndSpawnedImpactProjectiles();
 
     using Projectile::Initialize;

@@ -47,7 +47,7 @@ void MissileMovement::DragTheRocket() {
     isDraging = stateTimer < timeTillLiftOff;
 }
 
-// ---- whom it is after
+// ---- the target
 
 void MissileMovement::SelectTarget() {
     targetCollider = nullptr;

@@ -6,12 +6,12 @@ namespace Vask {
 
 class FormationTarget;
 
-/// A homing missile. It chooses somebody when it is fired, turns towards them for the record's `specialDuration`, and then
-/// flies straight on.
+/// A homing missile. It chooses a target when it is fired, turns towards this target for the `specialDuration` of the weapon's
+/// record, and then flies straight on.
 class MissileMovement : public Projectile {
 public:
     float rotationSpeed = 120;              // degrees a second
-    float timeTillLiftOff = 0.4f;           // seconds in which its weapon carries it along, if its record says so
+    float timeTillLiftOff = 0.4f;           // seconds in which the missile moves along with its weapon, if its record says so
     bool spawnInMaxSize = false;
     bool affectsTargetOnly = false;
 
@@ -30,12 +30,12 @@ public:
 
 protected:
     virtual void FocusOnTarget();
-    /// Null when it has none.
+    /// Returns null if the missile has no target.
     virtual SceneObject* GetTargetTransform() const;
     virtual void SelectTarget();
 
     virtual bool IsSteering() const { return targetingTimer <= targetingDuration; }
-    /// Whether it has missed, and will not turn back. For missiles that may leave the playfield.
+    /// Whether the missile has missed, and will not turn back. For missiles that may leave the playfield.
     bool IsLost() const { return !IsSteering() && TooFarAwayFromBattleArea(); }
     void DragTheRocket();
 
@@ -43,7 +43,7 @@ protected:
     float targetingTimer = 0;
     Ref<IHasHealthHandler> enemyTarget;     // the target of a missile of the players' side
     Ref<FormationTarget> playerTarget;      // the target of all other missiles
-    Ref<VaskModularUnit> targetCollider;    // the only unit that it hits; null for any
+    Ref<VaskModularUnit> targetCollider;    // the only unit that the missile can hit; null: it can hit any
     bool isDraging = false;
 
 private:
@@ -52,14 +52,14 @@ private:
     Vec3 previousWeaponPosition;
 };
 
-/// Fired by guns on the ground.
+/// A missile of guns on the ground.
 class GroundUnitMissile : public MissileMovement {
 public:
     using Projectile::Initialize;
     void Initialize(const ProjectileLaunch& launch) override;
 };
 
-/// Splits at the end of its time, and only then.
+/// A missile that splits when its time to live is over, and only then.
 class ClusterRocket : public MissileMovement {
 public:
     void ActivateSpawns(const Spawns& spawnedProjectiles) override;
@@ -68,11 +68,11 @@ public:
 /// What a ClusterRocket splits into.
 class ClusterRocketSpawn : public MissileMovement {};
 
-/// Takes off tilted and harmless, grows over a distance of its own, and then steers and speeds up.
+/// A missile that takes off tilted and harmless, grows until it has flown `emissionDistance`, and then steers and speeds up.
 class FlexibleRocket : public MissileMovement {
 public:
     float accelerationDuringFlight = 1;     // units/s²
-    float emissionDistance = 2;             // at the highest altitude
+    float emissionDistance = 2;             // units at the highest altitude
     Vec3 initialScale;
     Vec3 initialTilt;                       // degrees
     bool isTargeting = true;

@@ -121,7 +121,7 @@ Projectile* ProjectilePool::Get(int nameHash) {
 }
 
 void ProjectilePool::BackToPool(Projectile& projectile) {
-    if (projectile.placeInUse < 0) return;              // it rests already
+    if (projectile.placeInUse < 0) return;              // the projectile is already in the pool
     Forget(projectile);
     SwitchOn(projectile, false);
     VaskUtil::SetParent(projectile.object, m_ProjectilePoolParent.Get());
@@ -162,7 +162,7 @@ void ProjectilePool::SwitchOn(Projectile& projectile, bool on) {
     }
 }
 
-// ---- making them
+// ---- making shots
 
 SceneObject* ProjectilePool::SourceOf(Kind& kind) {
     if (kind.source) return kind.source.Get();
@@ -200,7 +200,7 @@ bool ProjectilePool::GenerateProjectile(Kind& kind, bool activeAbilityShot) {
     Projectile& projectile = *copy->Get<Projectile>();
     projectile.VaskModularUnit::Initialize();
     projectile.colliderHandler->Initialize(kind.data->colliderData.value_or(ColliderData()), &projectile, true, false);
-    // The players' shots hit aircraft, so what can be shot down counts as one.
+    // A shot that can be shot down counts as an aircraft, because the players' shots hit aircraft.
     if (kind.data->hitPoints > 0) projectile.colliderHandler->SetColliderType(ColliderType::AIRCRAFT);
     projectile.PoolingSetup(kind.data->hitPoints, kind.data->isFlyingLow);
     projectile.nameHash = HashOf(*kind.data);
@@ -216,14 +216,14 @@ int ProjectilePool::MissingOf(const Kind& kind, int count, bool addAll) {
     return addAll || resting >= count ? count : count - resting;
 }
 
-// Players feel it when shots are made during a fight, so the log tells which kinds were too few.
+// Returns whether the fight has begun. Making shots then disturbs the players, so the log tells which kinds were too few.
 bool ProjectilePool::IsShortage() const {
     Ref game = GameController::Instance();
     const LevelExecutionManager* timeline = game ? game->levelExecutionManager.Get() : nullptr;
     return !generating.Blocked() && timeline && timeline->GetCurrentBlockIndex() >= 1 && timeline->GetCurrentElementIndex() >= 1;
 }
 
-// The record of the blasts is made by code, and lies in no folder.
+// Returns a name for the log. The record of the blasts is made by code, and has no folder.
 static std::string DescriptionOf(const ProjectileData& record) {
     if (!record.DBItemSubFolder.empty() && !record.DBItemName.empty()) return record.DBItemSubFolder + record.DBItemName;
     return engine::ToText("-Code Generated- Name: ", record.DBItemName, "PrefabName: ", record.prefabName);
@@ -249,7 +249,7 @@ Routine ProjectilePool::GenerateNewPoolObjectAsync(Ref<ProjectileData> projectil
     }
 }
 
-// ---- everything of a side strikes
+// ---- clearing the screen
 
 template<class Condition>
 void ProjectilePool::SimulateImpacts(const Condition& condition) {

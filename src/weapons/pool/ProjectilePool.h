@@ -29,28 +29,28 @@ public:
     using Projectiles = std::vector<Ref<Projectile>>;
     using Classes = std::span<const std::type_info* const>;
 
-    int ActiveEnemyBullets = 0;                 // in flight, of all but the player's side
+    int ActiveEnemyBullets = 0;                 // shots in flight, without those of the players' side
 
-    /// Reads the records. Does nothing when that is done.
+    /// Reads the records. Later calls do nothing.
     void Initialize();
 
-    /// Returns a shot that is switched on, for the caller to place and launch. Null if the kind is unknown.
+    /// Returns an active shot for the caller to place and launch, or null if the kind is unknown.
     Projectile* Get(int nameHash);
-    /// The hash and the name of a record's template.
+    /// Return the hash and the name of a record's template.
     static int HashOf(const ProjectileData& projectileData);
     static std::string_view TemplateNameOf(const ProjectileData& projectileData);
-    /// Null for an unknown name.
+    /// Returns the record for a template's name, or null.
     ProjectileData* GetProjectileData(std::string_view prefabName) const;
     /// Returns a copy of the shot's kind for `whose` alone, such as one gun, because one kind does not have enough shots for
     /// several guns.
     ProjectileData* KindFor(std::string_view whose, const ProjectileData& shot);
-    /// Handed out and not back yet.
+    /// Returns the shots that have been handed out and are not back yet.
     Projectiles projectilesInUse() const { return inUse; }
-    /// Of all kinds.
+    /// Returns the number of shots at rest, of all kinds.
     int RestingCount() const;
 
-    // ---- making them ahead. Without `addAll` only as many are made as are missing to `count`; if none is missing, `count` more.
-    // `activeAbilityShot` marks the shots of a pilot's skill.
+    // ---- making shots in advance. With `addAll` the pool makes `count` shots. Otherwise it only makes those that are missing to
+    // `count`, or `count` more if none is missing. `activeAbilityShot` marks the shots of a pilot's skill.
     void GenerateNewPoolObject(ProjectileData& projectileData, int count, bool addAll, bool activeAbilityShot = false);
     Routine GenerateNewPoolObjectAsync(Ref<ProjectileData> projectileData, int count, bool addAll,
                                        bool activeAbilityShot = false);
@@ -65,7 +65,7 @@ public:
         int count = 0;
     };
     Routine InitialPoolGenerationAsync(std::vector<AircraftStock> aircraftPool);
-    /// For the weapons that the players and the computer pilots have.
+    /// Make the shots for the weapons of the players and of the computer pilots.
     Routine GeneratePlayerProjectilesAsync();
     Routine GenerateWingmanProjectilesAsync();
 
@@ -111,11 +111,11 @@ private:
     void ReadProjectiles();
     void CopyWeapons();
     Kind& KindOf(ProjectileData& projectileData);
-    /// Null, with a message, when there is no template.
+    /// Returns the object from which new shots are copied. Returns null, and logs it, if there is no template.
     SceneObject* SourceOf(Kind& kind);
     static int MissingOf(const Kind& kind, int count, bool addAll);
     static int PlayerCount();
-    /// Returns false if no more can be made.
+    /// Makes a shot. Returns false if no more can be made.
     bool GenerateProjectile(Kind& kind, bool activeAbilityShot);
     void GenerateFor(const std::vector<WeaponSlotData>& slots, int times, int extra);
     bool IsShortage() const;

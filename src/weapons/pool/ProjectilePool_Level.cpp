@@ -13,7 +13,7 @@
 #include "weapons/shots/Projectile.h"
 #include "wingmen/WingmanManager.h"
 
-/// Makes the shots that a level needs, by the weapons of its units.
+/// Makes the shots for a level in advance: as many as the weapons of its units need.
 namespace Vask {
 
 static ProjectileData* ShotOf(const WeaponData* weapon) {
@@ -61,7 +61,7 @@ Routine ProjectilePool::InitialPoolGenerationAsync(std::vector<AircraftStock> ai
     GenerateNewPoolObject(*explosionData, EXPLOSION_POOL_AMOUNT * PlayerCount(), true);
 }
 
-// Sorted by how many shots they need, most first: of weapons that fire the same shot, only the first is counted.
+// Returns the weapons of a slot, those that need most shots first: of weapons that fire the same shot, only the first counts.
 static std::vector<Ref<Weapon>> WeaponsOf(const WeaponSlot& slot) {
     std::vector<Ref<Weapon>> weapons;
     for (const Ref<Weapon>& weapon : slot.weapons)
@@ -91,7 +91,7 @@ Routine ProjectilePool::GeneratePlayerProjectilesAsync() {
             for (const Ref<Weapon>& weapon : WeaponsOf(*slot)) {
                 ProjectileData* shot = ShotOf(weapon->weaponData.Get());
                 int users = global->RegisteredPlayerCount;
-                // One kind would run out if two guns fire the same shot at full speed: those of two players, or on two wings.
+                // If another gun fires the same shot, this gun gets its own supply, because two guns at full speed would run out.
                 if (std::ranges::count(ofOthers, shot)) {
                     shot = KindFor(whose, *shot);
                     weapon->m_ProjectileName = shot->prefabName;

@@ -8,7 +8,7 @@
 
 namespace Vask {
 
-static constexpr float ROUGHLY_THREE_PI = 8.9f;         // where the ellipse ends; it begins at pi
+static constexpr float ROUGHLY_THREE_PI = 8.9f;         // the angle at which the path leaves the ellipse; it begins at pi
 
 void BoomerangComponent::Inititialize(const Launch& launch) {
     way = launch;
@@ -38,7 +38,7 @@ Vec2 BoomerangComponent::PointAt(float angle) const {
 bool BoomerangComponent::Move(SceneObject& projectile, float deltaTime, Vec3& movementDirection, float& flyingSpeed) {
     if (ellipticSpeed == 0 || std::abs(ellipseAngle) >= ROUGHLY_THREE_PI) return true;
     if (deltaTime <= 0) return false;
-    // Computed anew, because in slow motion the projectile's position is too coarse to tell the direction.
+    // Computes the former point anew, because in slow motion the projectile's position is too coarse to tell the direction.
     const Vec2 before = PointAt(ellipseAngle);
     ellipseAngle += ellipticSpeed * deltaTime;
     const Vec3 position(PointAt(ellipseAngle), 0), step = position - Vec3(before, 0);

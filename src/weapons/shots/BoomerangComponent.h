@@ -24,11 +24,11 @@ public:
         float flyingSpeed = 0;
         RotationType rotation = RotationType::FIXED;
         float rotationSpeed = 360;      // degrees a second
-        bool normalOrientation = true;  // it flies to the right first
+        bool normalOrientation = true;  // the projectile flies to the right first
     };
 
     void Inititialize(const Launch& launch);
-    /// Begins the path where the shot is now. It goes to the right first if the shot is to the right of its shooter.
+    /// Begins the path where the shot is now. The shot flies to the right first if it is to the right of its shooter.
     void Throw(const Projectile& shot, Vec2 trajectory, RotationType rotation, float rotationSpeed);
     /// Moves the projectile along the ellipse. Returns true once it has flown around: the caller then moves it straight on, with
     /// this direction and speed.

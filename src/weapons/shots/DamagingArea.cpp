@@ -53,7 +53,7 @@ void DamagingArea::Flying() {
 
 void DamagingArea::DrawBelow() { LayerManager::Move(this, RelativeSorting::BOTTOM, true); }
 
-// ---- damage, for everybody in the same frame, and then not for a while
+// ---- damage: to all units in the same frame, and then not for `damageTick` seconds
 
 void DamagingArea::PostUpdate() {
     if (std::exchange(resetDamageTimer, false)) damageTimer = 0;
@@ -92,7 +92,7 @@ void DamagingAreaSpawn::Flying() {
 
 void DamagingAreaToPosition::PoolingSetup(float hitPoints, bool flyingLow) {
     DamagingArea::PoolingSetup(hitPoints, flyingLow);
-    colliderHandler->SetColliderType(ColliderType::GROUND);         // the players' shots hit it
+    colliderHandler->SetColliderType(ColliderType::GROUND);         // so that the players' shots hit the area
     colliderHandler->AddAndInitializeSimpleCollider(ColliderType::PROJECTILE, damageAreaRadius, nullptr);
     isMobile |= !moveToPosition;
 }

@@ -5,19 +5,19 @@
 
 namespace Vask {
 
-/// Fire, poison, sparks: hurts everybody in it again and again for as long as it lasts.
+/// An area of fire, poison or sparks. It hurts the units in it again and again for as long as it lasts.
 class DamagingArea : public Projectile {
 public:
     float damageTick = 0.3f;                // seconds from one hit to the next
-    float damagePerSecond = -1;             // in place of the weapon's, when above 0
-    bool isMobile = false;                  // it flies; else it stays where it was put
+    float damagePerSecond = -1;             // if above 0, replaces the weapon's damage
+    bool isMobile = false;                  // the area flies; otherwise it stays where it was released
     float lifeTimeMin = 1;                  // seconds, unless the projectile has a time to live
     float lifeTimeMax = 1;
     float sizeModifierMin = 1;
     float sizeModifierMax = 1;
     bool startWithMaxSize = false;
 
-    /// Draws it under everything at its altitude. Clips call this.
+    /// Draws the area under everything at its altitude. Animation clips call this.
     void DrawBelow();
     void SetLifeTime(float lifeTime) { timeToLive = lifeTime; }
 
@@ -31,12 +31,12 @@ public:
     void PoolingSetup(float hitPoints, bool isFlyingLow) override;
 
 private:
-    bool fliesOn = false;                   // in this flight
-    float damageTimer = 0;                  // seconds since it has hurt anybody
-    bool resetDamageTimer = false;          // it has hurt somebody since the last frame
+    bool fliesOn = false;                   // `isMobile` for this flight; the weapon's record can also set it
+    float damageTimer = 0;                  // seconds since the area last hurt a unit
+    bool resetDamageTimer = false;          // the area has hurt a unit since the last frame
 };
 
-/// Each one is drawn below those that were made before it.
+/// A cloud of poison. Each cloud is drawn below those that were made earlier.
 class DamagingAreaPoison : public DamagingArea {
 public:
     static constexpr int ORDER_CHANGE_STEP = -5;
@@ -50,12 +50,12 @@ private:
 /// An area that another projectile releases.
 class DamagingAreaSpawn : public DamagingArea {
 public:
-    bool isFloating = false;                // it lies on the ground, which scrolls along
+    bool isFloating = false;                // the area lies on the ground, and scrolls with it
 
     void Flying() override;
 };
 
-/// Goes to a place and hurts who comes near. It can be shot down.
+/// An area that moves to a place, and hurts units that come near. It can be shot down.
 class DamagingAreaToPosition : public DamagingArea {
 public:
     Vec3 targetPosition;                    // set after the launch
@@ -69,10 +69,10 @@ public:
     void PlayImpactSound(WeaponSounds, SceneObject*) override {}
 };
 
-/// Flies around and back.
+/// An area that flies around an ellipse and back.
 class BoomerangDamagingArea : public DamagingArea {
 public:
-    bool allowLeavingBattleArea = false;    // until it has flown around
+    bool allowLeavingBattleArea = false;    // until the area has flown around the ellipse
     Vec2 trajectory{2, 4};                  // half the width and half the length of its ellipse, at the highest altitude
     RotationType lookDirection = RotationType::FIXED;
     float rotationSpeed = 360;              // degrees a second

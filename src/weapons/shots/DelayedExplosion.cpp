@@ -77,7 +77,7 @@ float DelayedExplosion::DealDamage(IHasHealthHandler& unit) {
     return Projectile::DealDamage(unit);
 }
 
-// ---- where it strikes
+// ---- the place of the explosion
 
 Ref<IHasHealthHandler> DelayedExplosion::ChooseTarget() const {
     const Ref<VaskModularUnit> unit = shooter ? shooter->rootUnit : nullptr;
@@ -111,7 +111,7 @@ Vec2 CatchUpExplosion::StrikePoint(const IHasHealthHandler& target) const {
 Vec2 ChainedExplosion::StrikePoint(const IHasHealthHandler& target) const {
     if (!weapon) return Vec2(target.transform()->Position());
     const Vec3 start = weapon->object->Position();
-    const SceneObject* mount = weapon->TurningTransform->Parent();      // the weapon's angle is relative to it
+    const SceneObject* mount = weapon->TurningTransform->Parent();      // the weapon's angle is relative to its mount
     const float radians = ((mount ? mount->Angles().z : 0) + weapon->angle + 90) * engine::RadiansPerDegree;
     const float distance = VaskMath::DistanceTo2D(target.transform()->Position(), start) * BurstProgress();
     return Vec2(start) + Vec2(std::cos(radians), std::sin(radians)) * distance;

@@ -4,8 +4,8 @@
 
 namespace Vask {
 
-/// A shot that does not fly: it waits, and then strikes everybody at a place that it has chosen when it was fired. Its
-/// picture marks that place meanwhile. Kinds differ in how they choose.
+/// A shot that does not fly. It chooses a place when it is fired, marks that place with its picture, and a moment later explodes
+/// there. Derived classes differ in how they choose.
 class DelayedExplosion : public Projectile {
 public:
     float timeTillExplosion = 0.5f;         // seconds
@@ -23,11 +23,11 @@ protected:
     /// Returns the target, or null to strike at a random place.
     virtual Ref<IHasHealthHandler> ChooseTarget() const;
     virtual Vec2 StrikePoint(const IHasHealthHandler& target) const = 0;
-    /// Called when it is fired: chooses the place.
+    /// Chooses the place. Called when the shot is fired.
     virtual void Aim();
-    /// Called when it goes off.
+    /// Returns the place of the explosion. Called when the shot explodes.
     virtual Vec2 BurstPoint() const { return targetedPosition; }
-    /// How much of the weapon's burst is fired, 0 to 1.
+    /// Returns the part of the weapon's burst that has been fired, 0 to 1.
     float BurstProgress() const;
 
 private:
@@ -39,7 +39,7 @@ private:
     AlreadyDamaged alreadyDamaged;
 };
 
-/// Strikes along the way that the target has come, shot by shot, up to where it is now.
+/// Explosions that follow the way that the target has come, shot by shot, up to the target's present place.
 class CatchUpExplosion : public DelayedExplosion {
 public:
     float accuracyFactor = 0.5f;            // 0 to 1
@@ -48,13 +48,13 @@ protected:
     Vec2 StrikePoint(const IHasHealthHandler& target) const override;
 };
 
-/// Walks out from the weapon along its aim, shot by shot, as far as the target is away.
+/// Explosions that move away from the weapon along its aim, shot by shot, until they are as far away as the target.
 class ChainedExplosion : public DelayedExplosion {
 protected:
     Vec2 StrikePoint(const IHasHealthHandler& target) const override;
 };
 
-/// Strikes where one of the players will probably be.
+/// An explosion where one of the players will probably be.
 class PredictiveExplosion : public DelayedExplosion {
 public:
     float randomnessFactor = 0.5f;          // 0 to 1

@@ -37,7 +37,7 @@ void Explosion::PreInitialize(Projectile& explosionSpawner, float radius, float 
     minDamagePercentage = minDamage;
     colliderHandler->Colliders.front()->mainColliderRadius = explosionRadius;
 
-    // Ends it soon if it touches nobody.
+    // Ends the blast soon if it touches nobody.
     constexpr float lifetime = 0.1f;
     timeToLiveMinMax = Vec2(lifetime);
     timeRef = explosionSpawner.timeRef;
@@ -102,7 +102,7 @@ float Explosion::DealDamage(IHasHealthHandler& unit) {
 }
 
 void Explosion::PostCollisionDetected() {
-    state = ProjectileState::FLYING;        // so that it also hurts others that it touches in this frame
+    state = ProjectileState::FLYING;        // so that the blast also hurts other units that it touches in this frame
     nextState = ProjectileState::IMPACT;
 }
 

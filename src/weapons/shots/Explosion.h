@@ -28,7 +28,7 @@ public:
     bool useAdditionalSfx = false;
     SoundFxLabel additionalSfx{};
 
-    /// Makes it a child of the projectile that carries it. With a radius of 0 or less it keeps its template's.
+    /// Attaches the blast to the projectile that carries it. With a radius of 0 or less the blast keeps its template's radius.
     void PreInitialize(Projectile& explosionSpawner, float radius, float minDamage);
 
     using Projectile::Initialize;
@@ -48,11 +48,11 @@ protected:
     void EquipForFlight() override {}
 
 private:
-    ProjectileState nextState = ProjectileState::FLYING;    // from the next frame on
+    ProjectileState nextState = ProjectileState::FLYING;    // the state from the next frame on
     AlreadyDamaged alreadyDamaged;
     float maxDamage = 0;
     float minDamage = 0;
-    float tempDistanceAdjustment = 0;       // radius of the collider that it touches now
+    float tempDistanceAdjustment = 0;       // radius of the collider that the blast touches now
     Ref<Projectile> carrier;
 };
 

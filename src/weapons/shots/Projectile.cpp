@@ -105,8 +105,8 @@ void Projectile::SortByAltitude() {
     if (ignoreLayerManager) return;
     LayerManager::Sort(this, LayerManager::GetSortingLayerForALtitude(altitude), false);
     if (isFlyingLow) LayerManager::Move(this, RelativeSorting::BOTTOM, true);
-    // What hurts all who are in it, such as beams, clouds and blasts, stays under the squad, otherwise it would hide the squad. So
-    // does smoke, which is not among projectileRenderers.
+    // Beams, clouds and blasts, which hurt all units in them, stay under the squad, otherwise they would hide it. So does smoke,
+    // which is not among projectileRenderers.
     if (faction == FACTION::PLAYER || !disableCollidersOnCollision) return;
     // Other shots are drawn over the squad's beams, otherwise players would not see what comes towards them along a beam. The
     // fourth player's beam has the order 684.
@@ -193,7 +193,7 @@ void Projectile::UpdateLifetime() {
     if (ttlTimer < timeToLive || state == ProjectileState::CLEANUP) return;
     DisableColliders();
     state = ProjectileState::IMPACT;
-    // Without an effect it is gone with the next frame, and the sound would be no more than a click.
+    // Without an effect the projectile is gone in the next frame, and its sound would be no more than a click.
     if (weaponData && weaponData->extraImpactSound && !impactFx.empty()) PlayImpactSound(weaponData->impactEffect, object);
 }
 
@@ -320,7 +320,7 @@ void Projectile::Leave() {
     ShowRenderers(false);
 }
 
-// ---- for others
+// ---- for other code
 
 void Projectile::RotateProjectile(float deltaEulerDegrees) {
     SetDirection(object->LocalAngles() + Vec3(0, 0, deltaEulerDegrees));

@@ -32,7 +32,7 @@ ENUM(FlightStyle, STRAIGHT, SINUSOIDAL)
 /// The hit points of a projectile that another one releases: as many as its parent, none, or its own `overwriteHp`.
 ENUM(HpModifier, USE_DATABASE, HP_DISABLED, HP_OVERWRITE)
 
-/// What a shot needs for its launch. Place and turn its object first: it flies where its "up" points.
+/// What a shot needs for its launch. Place and turn the shot's object first: the shot flies where the object's "up" points.
 struct ProjectileLaunch {
     float baseDamage = 0;                       // of one hit
     float speed = 0;                            // units a second
@@ -41,8 +41,8 @@ struct ProjectileLaunch {
     Ref<Weapon> weapon = {};
     float criticalChance = 0;                   // 0 to 1
     float critMod = 2;
-    float adjustedScale = 1;                    // factor on its size, to make up for a parent's scale
-    const WeaponData::ProjectileSpawnInfo* spawnInfo = nullptr;     // where on the weapon it starts; may be null
+    float adjustedScale = 1;                    // factor on the shot's size, to make up for a parent's scale
+    const WeaponData::ProjectileSpawnInfo* spawnInfo = nullptr;     // the bullet position on the weapon, or null
     bool playSound = true;
 };
 
@@ -50,14 +50,14 @@ struct ProjectileLaunch {
 /// again and again: the pool hands one out, Initialize launches it, Tick drives it, and ReturnToPool gives it back. A
 /// flight allocates nothing.
 ///
-/// In each frame it first moves, and then may touch a unit. What follows from the contact is played in the next frame. Kinds
-/// of shots override the steps and call the base's where they add to them.
+/// In each frame a projectile first moves, and then may touch a unit. Its impact follows in the next frame. Derived classes
+/// override these steps, and call those of the base class where they add to them.
 class Projectile : public VaskModularUnit, public IHasColliderHandler, public IHasHealthHandler, public IHaveRenderer {
 public:
     using Effects = std::vector<Ref<engine::ParticleSystem>>;
     using Spawns = std::vector<Ref<Projectile>>;
 
-    static constexpr float INVINCIBLE_TIME_AT_START = 0.25f;    // seconds of flight until it can be shot down
+    static constexpr float INVINCIBLE_TIME_AT_START = 0.25f;    // seconds of flight until a projectile can be shot down
 
     // ---- set by its template
     FlightStyle movementStyle = FlightStyle::STRAIGHT;
@@ -65,26 +65,26 @@ public:
     float movementStyleSpeed = 3;               // radians a second
     bool movementStyleMirror = false;           // swings to the other side first
     bool scaleUpDuringEmission = true;
-    float adjustedScaleUpDurationFactor = 1;    // factor on the distance in which it grows
+    float adjustedScaleUpDurationFactor = 1;    // factor on the distance in which the projectile grows
     float flyingSpeedModifier = 1;
-    bool keepFlying = false;                    // it flies on while its effects end
+    bool keepFlying = false;                    // the projectile flies on while its effects end
     Vec2 timeToLiveMinMax{-1, -1};              // seconds; for ever unless both are above 0
     bool alwaysStayActive = false;              // neither time nor the edge of the playfield end it
     bool keepActive = false;                    // in the pool its object stays active, and only the component is disabled
-    Ref<SceneObject> graphicalRepresentation;   // its renderers are on this object and below
-    bool ignoreLayerManager = false;            // it keeps the sorting orders of its template
+    Ref<SceneObject> graphicalRepresentation;   // the object whose renderers, with those of its children, are the picture
+    bool ignoreLayerManager = false;            // the projectile keeps the sorting orders of its template
     Effects trailFx;
     Effects flyingFx;
     Effects impactFx;
-    Spawns impactSpawn;                         // its children, released when it strikes
-    float impactSpawnEmissionAngle = 0;         // degrees over which they fan out
+    Spawns impactSpawn;                         // child projectiles that are released at the impact
+    float impactSpawnEmissionAngle = 0;         // degrees over which the released projectiles fan out
     Spawns explosions;                          // released with impactSpawn; they do the damage, not the projectile itself
     bool allowSpawnWhenCollided = true;         // a hit releases impactSpawn and explosions
-    bool allowSpawnWhenShot = false;            // being shot down releases them
-    float spawnDamageModifier = 1;              // factor on the damage of what it releases; for this flight only
+    bool allowSpawnWhenShot = false;            // being shot down releases impactSpawn and explosions
+    float spawnDamageModifier = 1;              // factor on the damage of released projectiles; for this flight only
     HpModifier healthControl = HpModifier::USE_DATABASE;
     float overwriteHp = -1;
-    bool useQualitySettings = false;            // it takes the cheaper effects of the "_Fx_Lq" template beside its own
+    bool useQualitySettings = false;            // uses the cheaper effects of the template with "_Fx_Lq" after its name
 
     // ---- this flight
     ProjectileState state = ProjectileState::EMISSION;
@@ -100,10 +100,10 @@ public:
     Vec3 movementDirection{0, 1, 0};
     float timeToLive = -1;                      // seconds; below 0 for ever
     bool continousShot = false;                 // a beam, a flame, a ring, an area: skills and bosses cannot catch or turn it
-    DamageInfo dmgInfo;                         // of its hits
-    engine::Event<Projectile*> onReturnToPool;  // after every return
+    DamageInfo dmgInfo;                         // for the units that the projectile hits
+    engine::Event<Projectile*> onReturnToPool;  // raised after every return
 
-    int nameHash = 0;                           // of its template's name: its kind in the pool
+    int nameHash = 0;                           // hash of the template's name: the kind in the pool; 0 for parts
 
     // ---- the steps. Launch and flight:
     using VaskModularUnit::Initialize;
@@ -118,9 +118,9 @@ public:
     /// Last step of every frame.
     virtual void PostUpdate() {}
     virtual void ActivateSpawns(const Spawns& spawnedProjectiles);
-    /// Returns true to keep it out of the pool for now.
+    /// Returns true to keep the projectile out of the pool for now.
     virtual bool CleanUpDelayed() { return false; }
-    /// Whether it has left the playfield.
+    /// Whether the projectile has left the playfield.
     virtual bool NoLongerVisibleCheck();
 
     // A hit, in this order. `unit` is the unit that was touched.
@@ -133,32 +133,32 @@ public:
     /// Last step of a hit that ends the flight.
     virtual void PostCollisionDetected() {}
 
-    /// Ends the flight and puts it to rest: in the pool, or below the projectile that it belongs to.
+    /// Ends the flight and puts the projectile to rest: in the pool, or as a child of the projectile that it belongs to.
     virtual void ReturnToPool();
     virtual void DeactivateFxOnReturnToPool();
-    /// Sets it up once, when the pool makes it. With more than 0 hit points it can be shot down.
+    /// Sets a new projectile up. The pool calls this once. With more than 0 hit points the projectile can be shot down.
     virtual void PoolingSetup(float hitPoints, bool isFlyingLow);
     void OnDeath(int forcedDeathType) override;
     virtual void PlayImpactSound(WeaponSounds impactSound, SceneObject* woundedObject);
-    /// Makes it strike now, without touching anybody.
+    /// Makes the projectile strike now, without touching anybody.
     virtual void SimulateImpact();
     virtual bool SoundEffectIsPLaying() const;
 
-    // ---- for others
+    // ---- for other code
     void ChangeShooter(Ref<IHasWeaponHandler> newShooter) { shooter = newShooter; }
     void ModifyFlyingSpeed(float factor) { flyingSpeed *= factor; }
-    /// Turns it, and its flight, by this many degrees.
+    /// Turns the projectile and its flight by this many degrees.
     void RotateProjectile(float deltaEulerDegrees);
     void SetDirection(Vec3 localAngles);
-    /// Replaces its template's size.
+    /// Replaces the size that the template has given.
     void SetBaseScale(float scale);
     /// Call this before damage that comes from no shot, so that the projectile counts as shot down if it dies.
     void CountAsShotDown() { collidedWithProjectile = true; }
-    /// Whether it can be shot down.
+    /// Whether the projectile can be shot down.
     bool isDamagable() const { return baseHealth > 0; }
     void SetupQualityFx(const ProjectileFxQualityData& qualityData);
 
-    // The first two are empty, because the pool sets it up, and Tick drives it, not the update manager.
+    // The first two are empty, because the pool sets projectiles up, and Tick moves them, not the update manager.
     void OnCreate() override {}
     void OnActivated() override {}
     void OnDeactivated() override;
@@ -170,18 +170,18 @@ public:
     ColliderType GetColliderType() const override { return ColliderType::PROJECTILE; }
 
 protected:
-    /// Gives it its sound, and the blast that it carries.
+    /// Gives the projectile its sound, and the blast that it carries.
     virtual void EquipForFlight();
-    /// Whether it comes from the pool. Otherwise it is a part of another projectile.
+    /// Whether the projectile comes from the pool. Otherwise it is a part of another projectile.
     bool IsPooled() const { return nameHash != 0; }
 
     /// Ends the flight as ReturnToPool does, but leaves the projectile where it is.
     void EndFlight();
     /// Launches a projectile that belongs to this one from where it stands, with this one's damage and speed.
     void LaunchSpawn(Projectile& spawn, float adjustedScale);
-    /// Moves it to its weapon. For guns on the ground, whose pictures are elsewhere, on the map.
+    /// Moves the projectile to its weapon. For guns on the ground, whose pictures are elsewhere, on the map.
     void PlaceAtWeapon();
-    /// Turns its first collider into a box along its "up", in units of the world.
+    /// Turns the first collider into a box along the projectile's "up", in units of the world.
     void ShapeColliderAsBox(float width, float start, float length);
 
     // With `updateEffectsTime` the clean-up waits for these effects.
@@ -196,7 +196,7 @@ protected:
     bool TooFarAwayFromBattleArea() const;
     /// Returns the unit that a collider belongs to, or null.
     static IHasColliderHandler* UnitOf(const Collider& collider);
-    /// Whether it can never hit this collider, in whatever state it is.
+    /// Whether the projectile can never hit this collider, whatever state the projectile is in.
     bool IsOutOfReach(const Collider& ownCollider, const Collider& otherCollider) const;
     static bool CheckInvalidCollision(const Collider& ownCollider, const Collider& otherCollider);
     bool RollCritical() const;
@@ -212,22 +212,22 @@ protected:
     TouchedUnits touched;                       // the units that an area or a beam has hit in this frame
 
     bool spawnInfoSet = false;
-    WeaponData::ProjectileSpawnInfo spawnInfo;  // where on the weapon it began, if spawnInfoSet
-    float deltaTime = 0;                        // of this frame, on its shooter's clock
-    float deltaDistance = 0;                    // units that it flies in this frame
+    WeaponData::ProjectileSpawnInfo spawnInfo;  // the bullet position on the weapon, if spawnInfoSet
+    float deltaTime = 0;                        // of this frame, on the shooter's clock
+    float deltaDistance = 0;                    // units of flight in this frame
     Vec3 transformPosition;                     // in the world, at the beginning of the frame
     float ttlTimer = 0;
     float effectsTimer = 0;                     // seconds until stopped effects are gone
     float stateTimer = 0;                       // for derived classes; 0 at the launch
     float baseHealth = -1;
     bool disableCollidersOnCollision = true;
-    bool collidedWithProjectile = false;        // its last hit was on another projectile
+    bool collidedWithProjectile = false;        // the last hit was on another projectile
     float crossedEmissionDistance = 0;
     float adjustedFinalEmissionDistance = 0;
-    Vec3 baseScale{1};                          // of its template
-    Vec3 finalEmissionScale{1};                 // of this flight, once it has grown
+    Vec3 baseScale{1};                          // the template's size
+    Vec3 finalEmissionScale{1};                 // the full size in this flight
     std::vector<Ref<engine::Renderer>> projectileRenderers;
-    HeldSound soundEffect;                      // of its flight
+    HeldSound soundEffect;                      // the sound of the flight
     HeldSound impactSfx;
     bool playSounds = true;
     bool isFlyingLow = false;
@@ -263,9 +263,9 @@ private:
     float msMirrorFactor = 1;
     Vec3 msDeviationPrevious;
 
-    bool isCountedAsEnemy = false;              // among the pool's ActiveEnemyBullets
-    bool isRegisteredAsSpawn = false;           // among those who take part in the fight
-    int placeInUse = -1;                        // in the pool's list; below 0 while it rests
+    bool isCountedAsEnemy = false;              // counted in the pool's ActiveEnemyBullets
+    bool isRegisteredAsSpawn = false;           // registered at ActiveBattleParticipants
+    int placeInUse = -1;                        // index in the pool's list of shots in use; below 0 at rest
 };
 
 } // namespace Vask

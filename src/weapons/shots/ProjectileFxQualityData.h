@@ -20,7 +20,7 @@ public:
     Effects flyingFx;
     Effects impactFx;
     Children childImpactProjectile;         // one for each of the projectile's impactSpawn
-    Children childExplosionProjectile;      // one for each of its explosions
+    Children childExplosionProjectile;      // one for each of the projectile's explosions
 };
 
 } // namespace Vask

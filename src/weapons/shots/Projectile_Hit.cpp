@@ -36,7 +36,7 @@ void Projectile::CollisionDetected(Collider& ownCollider, Collider& otherCollide
 }
 
 void Projectile::Strike(IHasHealthHandler& unit, Collider& ownCollider, Collider& otherCollider) {
-    // Its shooter may be gone by now.
+    // The shooter may be gone by now.
     dmgInfo.SetInfo(shooter ? shooter->rootUnit.Get() : nullptr, unit.rootUnit.Get(), this, baseDamage);
     PlayImpactSoundAt(unit);
     if (dynamic_cast<PlayerAircraft*>(&unit))
@@ -45,7 +45,7 @@ void Projectile::Strike(IHasHealthHandler& unit, Collider& ownCollider, Collider
     OnCollision(unit);
 }
 
-// It flies on, and touches nobody any more.
+// Lets the projectile fly on, without touching anybody any more.
 void Projectile::Miss() {
     colliderHandler->DisableAllColliders(true);
     Ref effects = EffectsPool::Instance();
@@ -99,7 +99,7 @@ float Projectile::DealDamage(IHasHealthHandler& unit) {
     return baseDamage;
 }
 
-// The hit comes from the shooter itself, and has no direction.
+// The hit counts as one by the shooter itself, and has no direction.
 void Projectile::StrikeInArea(IHasHealthHandler& unit, float damage) {
     if (!touched.Add(unit.rootUnit)) return;
     auto* predator = dynamic_cast<VaskModularUnit*>(shooter.Get());

@@ -63,7 +63,7 @@ void Projectile::PrepareImpactSpawn(Projectile& spawn, float hitPoints) const {
     if (spawn.healthControl == HpModifier::HP_OVERWRITE && spawn.overwriteHp > 0) spawnHitPoints = spawn.overwriteHp;
     else if (spawn.healthControl != HpModifier::HP_DISABLED) spawnHitPoints = hitPoints;
 
-    // The players' shots hit aircraft, so what can be shot down counts as one.
+    // A shot that can be shot down counts as an aircraft, because the players' shots hit aircraft.
     const ColliderType type = spawnHitPoints >= 0 ? ColliderType::AIRCRAFT : ColliderType::PROJECTILE;
     spawn.PoolingSetup(spawnHitPoints, isFlyingLow);
     spawn.colliderHandler->InitializeSimpleCollider(type, 0.5f, &spawn, spawn.object);
@@ -121,7 +121,7 @@ void Projectile::ReturnSpawns() {
     for (const Spawns* spawns : {&impactSpawn, &explosions})
         for (const Ref<Projectile>& spawn : *spawns)
             if (spawn && !spawn->IsPooled() && spawn->object->IsActiveSelf()) spawn->ReturnToPool();
-    // Backwards, because those that the pool has lent leave the list as they return.
+    // Backwards, because blasts from the pool leave the list as they return.
     for (std::size_t i = explosions.size(); i-- > 0;)
         if (Ref explosion = explosions[i]; explosion && explosion->IsPooled()) explosion->ReturnToPool();
     std::erase_if(explosions, [](const Ref<Projectile>& explosion) { return !explosion; });

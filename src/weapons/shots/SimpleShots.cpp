@@ -28,7 +28,7 @@ static bool IsSameUnit(const IVaskModularUnitInterface* unit, const Ref<IHasHeal
     return other && unit == other.Get();
 }
 
-// ---- from the ground
+// ---- shots from the ground
 
 void GroundUnitProjectile::Initialize(const ProjectileLaunch& launch) {
     Projectile::Initialize(launch);
@@ -147,7 +147,7 @@ void RollingShot::Initialize(const ProjectileLaunch& launch) {
     if (launch.shooter) {
         object->SetParent(launch.shooter->transform(), engine::KeepWorld);
         object->SetLocalPosition(Vec3(Vec2(object->LocalPosition()), 0));
-        // It inherits its shooter's scale, which must not count twice.
+        // The shot inherits its shooter's scale, which must not count twice.
         if (const float inherited = std::abs(object->Parent()->Scale().x); inherited > 0) rolling.adjustedScale /= inherited;
     }
     Projectile::Initialize(rolling);

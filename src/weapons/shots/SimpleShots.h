@@ -10,20 +10,20 @@ class Animator;
 /// Shots that differ from the plain one in a step or two.
 namespace Vask {
 
-/// Fired by guns on the ground.
+/// A shot of guns on the ground.
 class GroundUnitProjectile : public Projectile {
 public:
     using Projectile::Initialize;
     void Initialize(const ProjectileLaunch& launch) override;
 };
 
-/// Always hits what stands on the ground.
+/// A shot that always hits what stands on the ground.
 class GroundUnitOnlyProjectile : public GroundUnitProjectile {
 public:
     bool InValidCollision(const Collider& ownCollider, const Collider& otherCollider) override;
 };
 
-/// Each hit throws more of it around, for some generations.
+/// A shot that spreads: each hit releases further ones around it, for `chainSpawnCount` generations.
 class DarkMatter : public Projectile {
 public:
     int chainSpawnCount = 2;                // generations that follow
@@ -34,7 +34,7 @@ public:
 
     using Projectile::Initialize;
     void Initialize(const ProjectileLaunch& launch) override { Initialize(launch, chainSpawnCount, nullptr); }
-    /// Launches it as a later generation, which cannot hit the unit that it came out of.
+    /// Launches a shot of a later generation, which cannot hit `spared`, the unit that it came out of.
     void Initialize(const ProjectileLaunch& launch, int newChainSpawnCount, IHasHealthHandler* spared);
     void SpawnDarkMatter(int newChainSpawnCount, IHasHealthHandler& damagedObject);
 
@@ -56,7 +56,7 @@ public:
     void PoolingSetup(float hitPoints, bool isFlyingLow) override;
 };
 
-/// Looks different each time.
+/// A shot that looks different each time.
 class ImageVariationShot : public Projectile {
 public:
     std::vector<Ref<engine::Renderer>> projectileImages;
@@ -78,15 +78,15 @@ public:
 /// A shell that bursts into fragments.
 class Shrapnel : public Projectile {
 public:
-    std::vector<Ref<ShrapnelFragment>> fragments;       // among its impactSpawn
+    std::vector<Ref<ShrapnelFragment>> fragments;       // the fragments, which are also in impactSpawn
 
     void OnCollision(IHasHealthHandler& unit) override;
 };
 
-/// Flies around and back.
+/// A shot that flies around an ellipse and back.
 class BoomerangShot : public Projectile {
 public:
-    bool allowLeavingBattleArea = false;    // until it has flown around
+    bool allowLeavingBattleArea = false;    // until the shot has flown around the ellipse
     Vec2 trajectory{2, 4};                  // half the width and half the length of its ellipse, at the highest altitude
     RotationType lookDirection = RotationType::FIXED;
     float rotationSpeed = 360;              // degrees a second
@@ -99,7 +99,7 @@ private:
     BoomerangComponent boomerangComponent;
 };
 
-/// Rolls along its shooter, and moves with it.
+/// A shot that rolls along its shooter, and moves with it.
 class RollingShot : public Projectile {
 public:
     Ref<engine::Animator> animator;

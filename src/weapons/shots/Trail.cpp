@@ -50,7 +50,7 @@ void TrailShot::Drop() {
     LaunchSpawn(*spawn, 1);
 }
 
-// The shots in impactSpawn fly already, and must not start again when the time of this one is over.
+// Does not launch the shots in impactSpawn, because they fly already.
 void TrailShot::ActivateSpawns(const Spawns& spawnedProjectiles) {
     if (&spawnedProjectiles != &impactSpawn) Projectile::ActivateSpawns(spawnedProjectiles);
 }

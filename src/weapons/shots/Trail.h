@@ -4,11 +4,11 @@
 
 namespace Vask {
 
-/// Drops its impactSpawn along its way, one after the other.
+/// A shot that drops the shots in impactSpawn along its way, one after the other.
 class TrailShot : public Projectile {
 public:
     float spawnDuration = 0.5f;             // seconds between two drops
-    Ref<SceneObject> spawnPool;             // parent of those that rest; null for the shot itself
+    Ref<SceneObject> spawnPool;             // parent of the shots to drop; null: this shot itself
 
     using Projectile::Initialize;
     void Initialize(const ProjectileLaunch& launch) override;
@@ -22,22 +22,22 @@ private:
     void TrailSpawnReturned(Projectile* spawn);
 
     float spawnTimer = 0;
-    Spawns trailSpawns;                     // still on board; impactSpawn has those that are out
+    Spawns trailSpawns;                     // shots to drop; those that were dropped are in impactSpawn
 };
 
 /// Fire that a moving object leaves behind. It hurts along the line from its oldest to its newest patch, and ends when the
 /// last one has faded. Fired by a weapon, it follows that weapon for its time to live.
 class Trail : public Projectile {
 public:
-    float trailDamage = 666;                // a second
-    float trailWidth = 1;                   // at the highest altitude
+    float trailDamage = 666;                // damage in a second
+    float trailWidth = 1;                   // units at the highest altitude
     float trailEffectSpacing = 0.8f;        // units between two patches
     Ref<engine::ParticleSystem> trailEffectPrefab;
     int pooledTrailEffectsAmount = 8;
 
     using Projectile::Initialize;
     void Initialize(const ProjectileLaunch& launch) override;
-    /// Lets it follow `parent`. From now on it belongs to that object: it rests there, not in the pool, until the next launch.
+    /// Lets the trail follow `parent`. From now on the trail belongs to that object, and rests there, not in the pool.
     void Initialize(const ProjectileLaunch& launch, SceneObject* parent);
 
     void Flying() override;
@@ -61,8 +61,8 @@ private:
     Ref<SceneObject> trailAnchor;
     bool staysWithAnchor = false;
     bool hasLaidAny = false;
-    Vec3 trailStartAnchor;                  // where the laid part begins
-    Vec3 lastParticlePosition;              // and ends
+    Vec3 trailStartAnchor;                  // where the burning line begins
+    Vec3 lastParticlePosition;              // where the burning line ends
     bool resetDamageTimer = false;
 };
 

@@ -4,8 +4,8 @@
 
 namespace Vask {
 
-/// At the end of its time it unfolds its impactSpawn as the spokes of a wheel, which turns, may pulsate, and flies on slowly
-/// until the last of them is gone. Spokes hang below `wheelCentre` and have no speed of their own.
+/// A shot that unfolds into a wheel when its time to live is over. The shots in impactSpawn are the spokes. The wheel turns, may
+/// pulsate, and flies on slowly until the last spoke is gone. Spokes are children of `wheelCentre`, without a speed of their own.
 class WheelShot : public Projectile {
 public:
     enum class WheelState : std::uint8_t { INACTIVE, SPAWNING, PULSATING, SIMPLE_ROTATION };
@@ -16,7 +16,7 @@ public:
     float expansionSpeed = 2;
     float expansionRadiusMin = 2;
     float expansionRadiusMax = 2;
-    float pulsatingSpeed = -1;              // it does not pulsate at 0 or below
+    float pulsatingSpeed = -1;              // 0 or below: the wheel does not pulsate
     float pulsatingRadiusMin = 2;
     float pulsatingRadiusMax = 2;
     bool startPulsatingInwards = false;
@@ -34,7 +34,7 @@ public:
 
 private:
     void AimAtRadius(float radius);
-    /// Returns true once the wheel has the radius that it aims at.
+    /// Changes the radius towards the target radius. Returns true once the wheel has reached it.
     bool ChangeWheelRadius(float maxRate);
 
     float wheelFlyingSpeed = 0;
