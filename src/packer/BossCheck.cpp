@@ -26,7 +26,7 @@ protected:
     void ReadTemplate(const Data&, const engine::FieldType&, void*) override {}
 };
 
-/// As a key or a text, at any depth.
+/// Returns whether the data has this word as a key or a text, at any depth.
 bool Mentions(const Data& data, std::string_view word) {
     return data.Text() == word || std::ranges::any_of(data, [&](const Data& item) { return Mentions(item, word); }) ||
            std::ranges::any_of(data.Members(), [&](const Data::Member& member) { return member.key.Text() == word || Mentions(member.value, word); });

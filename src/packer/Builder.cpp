@@ -50,7 +50,7 @@ Outputs OutputsOf(std::string_view lastState) {
     return outputs;
 }
 
-/// A digest of the names, sizes and times of all assets, and of this program, because it knows the classes.
+/// Returns a digest of the names, sizes and times of all assets, and of this program, because its code shapes the bundles too.
 std::string StateOf(const fs::path& assets) {
     std::vector<std::string> lines;
     auto add = [&](const fs::path& file) {
@@ -97,7 +97,7 @@ bool Replace(const fs::path& file, const std::vector<std::string_view>& pieces) 
            engine::RenameFile(fresh, file.string());
 }
 
-/// Stays the same as long as the path does.
+/// Returns a GUID that depends on the path alone, so that every build gives an asset the same one.
 std::string GuidOf(const std::string& path) {
     std::string guid = Digest().Add(path).Text();
     for (int dash : {20, 16, 12, 8}) guid.insert(dash, "-");

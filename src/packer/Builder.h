@@ -17,8 +17,8 @@ public:
 
     void Run();
 
-    bool isWholeGame = false;       // if so, no field that a record needs may be missing, and no text that the code uses
-    class Survey* survey = nullptr; // if set, it is shown all content, and nothing is written
+    bool isWholeGame = false;       // reports missing texts that the code uses, and missing fields that records need
+    class Survey* survey = nullptr; // if set, it notes what the content uses, and nothing is written
 
     bool isUpToDate = false;        // nothing has changed since the last build
     int files = 0;

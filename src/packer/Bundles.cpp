@@ -21,7 +21,7 @@ struct Link {
     const Item* to;
 };
 
-/// For each bundle, those that it needs directly.
+/// For each bundle, the bundles that it needs directly, each with the reason.
 using Links = std::map<std::string, std::map<std::string, Link>>;
 
 /// Adds all bundles that `name` needs, directly or not. `way` holds the chain of bundles that led to `name`.

@@ -17,11 +17,11 @@ struct BundleContents {
     std::vector<std::string> needs;         // names of the bundles to open before this one, in this order
 
     bool IsBuiltIn() const;
-    /// Returns its entry in the game's index. `packed` is the finished file.
+    /// Returns the bundle's entry in the game's index. `packed` is the bundle's finished file.
     engine::Data Manifest(const std::vector<std::string_view>& packed) const;
 };
 
-/// Gives every asset its bundle. Bundles that need each other are a problem.
+/// Puts every asset into the bundle that the plan names. Reports bundles that need each other.
 std::vector<BundleContents> Distribute(Items& items, const Plan& plan, engine::Problems& problems);
 
 } // namespace packer

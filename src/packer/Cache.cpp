@@ -41,7 +41,7 @@ std::string Digest::Text() const {
 
 namespace {
 
-/// Stands behind the result in its file, and no longer fits if the file is damaged.
+/// Returns the checksum that follows the result in its file, by which Get notices a damaged file.
 std::string SealOf(std::string_view result) { return Digest().Add(result).Text(); }
 
 } // namespace
@@ -70,7 +70,7 @@ std::optional<std::string> Cache::Get(const std::string& digest) const {
     return result;
 }
 
-// Does not wait for the disk, because a file that a power cut damages no longer fits its seal.
+// Does not wait until the file is safely on the disk, because Get would notice if a power cut had damaged it.
 void Cache::Put(const std::string& digest, std::string_view result) {
     const fs::path unfinished = folder / engine::ToText(digest, ".", gettid());
     std::ofstream out(unfinished, std::ios::binary);

@@ -28,7 +28,7 @@ public:
     /// The folder that all checkouts of a machine share: $CONTENT_CACHE, or vask-content among the user's caches.
     static std::filesystem::path SharedFolder();
 
-    /// None if there is no such result, or its file is damaged.
+    /// Returns none if the cache has no result for this digest, or a damaged file.
     std::optional<std::string> Get(const std::string& digest) const;
     void Put(const std::string& digest, std::string_view result);
 

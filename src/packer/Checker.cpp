@@ -65,7 +65,7 @@ protected:
 
     void ReadAsset(const engine::Data& data, const engine::FieldType& type, void*) override {
         const Item* found = Follow(data, *type.target);
-        if constexpr (requires { this->current; })      // only in templates and scenes, whose objects clips have to fit
+        if constexpr (requires { this->current; })      // only for templates and scenes, because clips have to fit their objects
             if (found && this->current)
                 for (const std::string& problem : ClipProblems(items, *found, *this->current)) this->Report(data, problem);
     }
@@ -94,7 +94,7 @@ private:
         }
     }
 
-    /// Finds the asset that is meant, and puts its path or GUID in place of what the author wrote. Null if none or several fit.
+    /// Finds the asset that `data` names, and replaces that name by its path or GUID. Returns null if none or several fit.
     const Item* Follow(const engine::Data& data, const std::type_info& type, std::string Item::*written = &Item::path) {
         if (!data.IsText()) return this->Report(data, "the path of an asset is expected"), nullptr;
         Items::Search search = items.Find(data.Text(), type, item.package);
@@ -150,7 +150,7 @@ private:
 
 } // namespace
 
-/// Leaves the parade levels out, because no player meets them.
+/// Returns null for the parades, which are test levels: players never see what only parades use.
 Survey* Checker::SurveyOf(const Item& item) const { return item.path.find("/LEVEL_PARADE") == std::string::npos ? survey : nullptr; }
 
 void Checker::Check(Item& item) {

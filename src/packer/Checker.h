@@ -15,7 +15,7 @@ public:
     Checker(Items& items, engine::Problems& problems) : items(items), translations(items), problems(problems) {}
 
     bool demandsNeeds = false;      // reports fields that records need and do not have: see database/Needs.h
-    Survey* survey = nullptr;       // if set, it is shown what the content uses
+    Survey* survey = nullptr;       // if set, it notes what the content uses
 
     void Check(Item& item);
 

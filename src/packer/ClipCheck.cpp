@@ -12,7 +12,7 @@ using engine::ToText;
 
 namespace {
 
-/// Loads nothing, but remembers which clips were named.
+/// Collects the names of the clips that an asset refers to, without loading them.
 class ClipReader : public engine::FieldReader {
 public:
     std::vector<std::string> clips;

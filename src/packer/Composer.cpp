@@ -44,7 +44,7 @@ void MergeComponents(Data& base, Data change) {
     }
 }
 
-/// `path` is like "Wing/Flap", with one of these objects first. Null if there is no such object.
+/// Finds an object by a path like "Wing/Flap", which begins with the name of one of `objects`. Returns null if there is none.
 Data* FindObject(Data& objects, std::string_view path) {
     std::size_t slash = path.find('/');
     for (Data& object : objects.Items()) {
@@ -70,7 +70,7 @@ void Composer::Compose(Item& item) {
 void Composer::ComposeList(Data& objects, Item& item) {
     for (Data& object : objects.Items()) ComposeObject(object, item);
     Data::List all = std::exchange(objects.Items(), {});
-    for (bool isChange : {false, true})         // new objects first, because a change may mean any of them
+    for (bool isChange : {false, true})         // new objects first, because changes may name them
         for (Data& object : all)
             if (bool(object.Find("change")) == isChange) Add(objects, std::move(object));
 }

@@ -23,7 +23,7 @@ struct Damage {
     float onNormal = 0, onHard = 0;
 };
 
-/// The health that one hit of a weapon takes; 0 if it does something else.
+/// The health that one hit of a weapon takes; 0 for weapons that take none.
 struct Hit {
     Damage most;                            // in a game of one player
     Damage least;                           // in a game of one to four players; `onNormal` covers EASY too
@@ -119,7 +119,7 @@ private:
         return hit;
     }
 
-    /// Lasers, flames and damaging areas hit again and again, each time with this part of the weapon's damage.
+    /// Returns which part of the weapon's damage one hit does. Lasers, flames and damaging areas hit again and again.
     float PartOfAHit(std::string_view projectile) {
         const Item* record = items.Find(projectile);
         const std::string ending = record ? "/Resource/" + record->data["prefabPath"].Text() + ".prefab" : "";

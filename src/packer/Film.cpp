@@ -25,7 +25,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr float longest = 60;       // seconds
+constexpr float longest = 60;       // seconds that a film may last
 
 Sound PlaySound(const fs::path& recipe) {
     const std::optional<std::string> text = engine::ReadFile(recipe.string());
@@ -39,7 +39,7 @@ Sound PlaySound(const fs::path& recipe) {
 }
 
 /// An animated drawing, moment by moment. What stands in its <defs> as <svg class="still" id=… viewBox=… width=… height=…>
-/// is drawn once and put into place as a picture: filters take long.
+/// is drawn once and put into place as a picture, because filters are slow.
 class MovingDrawing {
 public:
     explicit MovingDrawing(const fs::path& file) : file(file) {
@@ -102,7 +102,7 @@ private:
     std::map<std::string, std::string> stills;      // by id
 };
 
-/// Draws the pictures from number `from` up to, but without, `to`. The whole film has `all`.
+/// Draws the pictures `from` to `to` - 1 of a film that has `all` pictures.
 std::vector<Bitmap> DrawPictures(const MovingDrawing& drawing, int from, int to, int all) {
     std::vector<Bitmap> pictures(std::size_t(to - from));
     ForEachAtOnce(pictures.size(), [&](std::size_t i) {

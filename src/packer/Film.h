@@ -7,7 +7,7 @@ namespace packer {
 
 class Cache;
 
-/// An animated drawing as an MP4 video. It lasts as long as the sound of the recipe beside it. Throws
+/// Returns an MP4 video of an animated drawing with the sound of a recipe, which decides how long the video is. Throws
 /// std::runtime_error with the reason.
 std::string FilmOf(const std::filesystem::path& drawing, const std::filesystem::path& recipe, Cache& cache);
 

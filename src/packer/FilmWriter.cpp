@@ -63,7 +63,7 @@ struct FilmWriter::Stream {
         Check(avcodec_parameters_from_context(stream->codecpar, encoder), "its start");
     }
 
-    /// Null writes what the encoder still holds back.
+    /// Encodes a frame, and writes what is ready. Null writes what the encoder still holds back.
     void Encode(const AVFrame* ready) {
         Check(avcodec_send_frame(encoder, ready), "a frame");
         while (avcodec_receive_packet(encoder, packet) == 0) {

@@ -18,7 +18,7 @@ public:
     ~FilmWriter();
 
     void AddPicture(const Bitmap& picture);
-    /// A sample of each channel in turn.
+    /// Adds interleaved samples: one of each channel in turn.
     void AddSound(std::span<const float> samples);
     std::string Finish();
 

@@ -69,7 +69,7 @@ private:
 
     engine::Problems& problems;
     std::multimap<std::string_view, Item*> byName;
-    std::set<const Item*> waiting;      // for their base
+    std::set<const Item*> waiting;      // records whose base is being completed
 };
 
 void AddUse(Data& record, const Data& name) {
@@ -79,7 +79,7 @@ void AddUse(Data& record, const Data& name) {
     record.Set("use", std::move(uses));
 }
 
-/// `_For_X` becomes the last thing that X uses.
+/// Adds each record `_For_X` to the `use` of the record X in its folder, as the last one.
 void JoinByName(Items& items) {
     constexpr std::string_view mark = "_For_";
     for (const Item& given : items.All()) {

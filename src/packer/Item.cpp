@@ -8,7 +8,7 @@ namespace packer {
 
 namespace {
 
-/// "Weapons/Cannon" of "Weapons/Cannon.prefab": all before the first dot of the file's name.
+/// Returns "Weapons/Cannon" for "Weapons/Cannon.prefab": all before the first dot of the file's name.
 std::string_view WithoutEnding(std::string_view path) {
     std::size_t dot = path.find('.', path.rfind('/') + 1);
     return path.substr(0, dot);

@@ -24,7 +24,7 @@ struct Item {
     engine::Data data;          // its fields
     std::string bytes;          // what is no YAML, such as pictures and sounds
     const Package* package = nullptr;
-    std::string source;         // a file, for messages
+    std::string source;         // the file that it comes from, for messages
     std::string guid;
     std::string bundle;
     std::set<const Item*> uses; // assets that it refers to by path, not by GUID
@@ -37,10 +37,10 @@ struct Item {
 /// All assets of a build, found by what authors call them.
 class Items {
 public:
-    /// The one with this path, made if absent.
+    /// Returns the item with this path, and adds it if there is none.
     Item& At(const std::string& path);
     Item* Find(std::string_view path);
-    /// Call it only before Index. Pointers to the other items become invalid.
+    /// Removes all items that `isMeant` accepts. Call it only before Index. Pointers to the other items become invalid.
     void Remove(bool (*isMeant)(const Item&));
 
     std::deque<Item>& All() { return items; }
@@ -50,7 +50,7 @@ public:
 
     struct Search {
         std::vector<Item*> found;               // one, unless there is none or the text fits several
-        std::vector<std::string_view> others;   // if none was found: names of this type, to suggest one
+        std::vector<std::string_view> others;   // if none was found: names of all items of this type, to suggest one
     };
     /// Finds assets by their whole path, by GUID, or by the end of their path, with or without the file's ending. If some of
     /// them belong to `package`, the others do not count.

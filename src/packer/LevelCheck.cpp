@@ -18,7 +18,7 @@ Ways WaysOf(const Item& item) {
     return ways;
 }
 
-/// Whether the nose of an aircraft that looks where it flies would flip on this path in the middle of the screen.
+/// Returns whether aircraft that look where they fly would suddenly turn round on this path in the middle of the screen.
 static bool NeedsFacing(const Item& paths, const std::string& way) {
     return std::ranges::any_of(paths.data["needsFacing"], [&](const engine::Data& name) { return way == name.Text() || way == name.Text() + "Mirrored"; });
 }
@@ -44,7 +44,7 @@ void CheckWays(Items& items, engine::Problems& problems) {
     }
 }
 
-/// Every value with this key, at any depth.
+/// Calls `visit` with every value that has this key, at any depth.
 static void ForEach(const engine::Data& data, std::string_view key, const auto& visit) {
     for (const engine::Data& item : data) ForEach(item, key, visit);
     for (const engine::Data::Member& member : data.Members()) {
@@ -53,7 +53,7 @@ static void ForEach(const engine::Data& data, std::string_view key, const auto& 
     }
 }
 
-/// Whether the level has the pools of music that its events switch to.
+/// Reports events that switch to a pool of music which the level does not have.
 static void CheckMusic(const engine::Data& level, engine::Problems& problems) {
     constexpr struct {
         std::string_view type, pool, use;
@@ -71,8 +71,8 @@ static void CheckMusic(const engine::Data& level, engine::Problems& problems) {
     });
 }
 
-/// After each element of a block, the timeline waits for the element's delay, which `until` can cut short. After the last
-/// element it waits for the block's `delayToNext` instead.
+/// Reports delays that do nothing. After each element of a block, the timeline waits for the element's delay, which `until` can
+/// cut short. After the last element it waits for the block's `delayToNext` instead.
 static void CheckPauses(const engine::Data& level, engine::Problems& problems) {
     for (const engine::Data& block : level["blocks"]) {
         const engine::Data::List& elements = block["elements"].Items();
@@ -119,7 +119,7 @@ void CheckNames(Items& items, engine::Problems& problems) {
 
 void CheckTrees(const Items& items, engine::Problems& problems) {
     using engine::Data;
-    std::map<std::string_view, std::size_t> ranks;      // of each skill
+    std::map<std::string_view, std::size_t> ranks;      // how many ranks each skill has
     for (const Item& item : items.All())
         for (const Data& skill : item.data["skills"]) ranks[skill["skillLabel"].Text()] = skill["skillRanks"].Count();
     for (const Item& item : items.All())

@@ -35,7 +35,7 @@ const engine::Data* FieldsOf(const engine::Data& object, std::string_view classN
 
 float HeightOf(const engine::Data& place) { return place.Count() > 1 ? place.Items()[1].Float() : 0; }
 
-// Returns how high up anything in the object fights or drives, measured from the object's parent. None if nothing fights.
+// Returns the highest y at which something in the object fights or drives, measured from its parent. None if nothing fights.
 std::optional<float> HighestFighter(const engine::Data& object) {
     std::optional<float> highest;
     const engine::Data* interest = FieldsOf(object, "SpecialInterestObject");
@@ -71,7 +71,7 @@ void CheckMapTops(Items& items, engine::Problems& problems) {
             for (const engine::Data& level : scene.data["objects"]) CheckMapTop(level, items, problems);
 }
 
-// The outermost object is named, since that is the one which the author has placed.
+// Reports the outermost object that lies too high, because that is what the author has placed.
 void CheckMapHeight(const engine::SceneObject& object, const engine::Data& source, engine::Problems& problems) {
     if (!HasSpriteTooHigh(object)) return;
     if (IsTooHigh(object)) {

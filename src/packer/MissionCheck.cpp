@@ -11,7 +11,7 @@ namespace packer {
 
 using engine::Data;
 
-// ---- one level
+// ---- MissionLevel
 
 MissionLevel::MissionLevel(const Item& level, const Data& missionSource, Items& items, engine::Problems& problems)
     : data(level.data), missionSource(missionSource), items(items), problems(problems) {
@@ -63,7 +63,7 @@ void MissionLevel::Demand(std::string_view field, int asked, int held, std::stri
     if (asked > held) Refuse(field, engine::ToText(field, " asks for ", asked, " ", things, ", and the level has ", held));
 }
 
-// ---- all of them
+// ---- MissionChecks
 
 std::vector<std::function<void(const Vask::MissionData&, MissionLevel&)>>& MissionChecks::All() {
     static std::vector<std::function<void(const Vask::MissionData&, MissionLevel&)>> checks;

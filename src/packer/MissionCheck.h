@@ -8,7 +8,7 @@
 
 namespace packer {
 
-/// A level as the check of its mission sees it. The checks stand in missions/, such as:
+/// Tells the check of a mission what its level holds. The checks stand in missions/, such as:
 ///
 ///     static void CheckDrop(const Vask::MissionData_Drop& mission, MissionLevel& level) {
 ///         level.Demand("dropsRequiredHard", mission.dropsRequiredHard, spots, "drop spots");
@@ -19,10 +19,10 @@ public:
     MissionLevel(const Item& level, const engine::Data& missionSource, Items& items, engine::Problems& problems);
 
     const engine::Data& data;                       // of the level's record
-    std::vector<Vask::LevelBlockData> blocks;       // records are named by their GUIDs
-    std::shared_ptr<const Vask::MissionData> mission;       // null for a level without one
+    std::vector<Vask::LevelBlockData> blocks;       // the level's timeline, with records named by their GUIDs
+    std::shared_ptr<const Vask::MissionData> mission;       // null for a level without a mission
 
-    /// Of all blocks, in their order, whatever their conditions.
+    /// Returns the events of this type in all blocks, in their order, whatever the blocks' conditions.
     template<class Event>
     std::vector<const Event*> Events() const {
         std::vector<const Event*> found;
@@ -32,9 +32,9 @@ public:
         return found;
     }
     std::vector<const Vask::SpawnUnitData*> Waves() const;
-    /// The fields of every component of this class in the level's scene, with what its templates bring.
+    /// Returns the fields of every component of this class in the level's scene, including those that come from templates.
     std::vector<const engine::Data*> OnMap(std::string_view className) const;
-    /// From the start, or after a change of altitude.
+    /// Returns whether the squad flies at this altitude, from the start or after a change.
     bool FliesAt(Vask::ALTITUDE_ENUM altitude) const;
     Items& AllItems() const { return items; }
 
@@ -49,7 +49,7 @@ private:
     engine::Problems& problems;
 };
 
-/// Whether the missions can be solved with what their levels hold.
+/// Checks whether the missions can be solved with what their levels hold.
 class MissionChecks {
 public:
     /// Make it before the items are checked one by one, because that packs missions into texts without line numbers.

@@ -11,7 +11,7 @@ FIELDS(Package, void, name, number, folder, path)
 
 namespace {
 
-/// Returns what the first * of the pattern stands for, as little as possible. None if the text does not fit.
+/// Returns the shortest text that the first * of the pattern can stand for. None if the whole text does not fit the pattern.
 std::optional<std::string_view> Fit(std::string_view text, std::string_view pattern) {
     std::size_t star = pattern.find('*');
     if (star == pattern.npos) return text == pattern ? std::optional(std::string_view()) : std::nullopt;

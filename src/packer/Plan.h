@@ -11,10 +11,10 @@ class Problems;
 
 namespace packer {
 
-/// Something the game is delivered in: the base game, a campaign, an aircraft pack.
+/// A part of the game that is delivered on its own: the base game, a campaign, an aircraft pack.
 struct Package {
     std::string name;       // "BaseGame"; its bundles lie in a folder of this name
-    int number = 0;         // as the game numbers it
+    int number = 0;         // the game's number for this package
     std::string folder;     // below assets/
     std::string path;       // of its assets in the project: "Assets/DLC/AxisCampaign"
 };

@@ -94,7 +94,7 @@ void Sources::ReadCollection(const Collection& collection) {
         item.package = collection.package;
         item.source = data.Place();
         item.data = std::move(data);
-        item.data.Members();        // makes a map of an asset that says nothing
+        item.data.Members();        // turns an asset without fields into an empty map
         if (!commonClass.IsNone() && !item.data.Find("class")) item.data.Set("class", commonClass);
     }
 }

@@ -20,8 +20,8 @@ private:
     /// A file with several small assets, by their names.
     struct Collection {
         std::filesystem::path file;
-        std::string path;           // of their folder
-        std::string_view ending;    // of each
+        std::string path;           // of their folder in the project
+        std::string_view ending;    // of their paths: ".asset" or ".prefab"
         const Package* package;
     };
 

@@ -21,7 +21,7 @@ using engine::ToText;
 
 namespace {
 
-/// What the sources say about fields and components.
+/// What the source code says about fields and components.
 class Sources {
 public:
     explicit Sources(const fs::path& folder) {
@@ -39,7 +39,7 @@ public:
     /// Whether code reads a member of this name, in whatever class.
     bool Read(std::string_view field) const { return names.contains(field); }
 
-    /// Whether code adds such a component to an object.
+    /// Whether code adds a component of this class to an object.
     bool Makes(std::string_view component) const { return made.contains(component); }
 
     /// The comment behind the field's declaration.
@@ -120,13 +120,13 @@ private:
     }
 
     std::set<std::string, std::less<>> names, made;
-    std::map<std::string, bool, std::less<>> reasons;       // and whether anything needs them
+    std::map<std::string, bool, std::less<>> reasons;       // by class and field; true once HasReason has asked for it
     std::map<std::string, std::string, std::less<>> remarks;
 };
 
 } // namespace
 
-/// The enumeration of a field, or of what a list and the like holds. Null if there is none.
+/// Returns the enumeration of a field, or of the elements of a list or the like. Null if there is none.
 static const engine::EnumInfo* EnumerationOf(const engine::FieldType& type) {
     return type.enumeration ? &type.enumeration() : type.element ? EnumerationOf(*type.element()) : nullptr;
 }
@@ -196,7 +196,7 @@ static bool IsRecord(const ClassInfo& type) {
     return type.Family().size() == 1 && std::ranges::any_of(kinds, [&](const ClassInfo* kind) { return type.Is(*kind); });
 }
 
-/// Event_… and Mission_… do not count, because the game makes them with their records.
+/// Leaves out components called Event_… and Mission_…, because the game makes them for the records of the same name.
 static bool IsComponent(const ClassInfo& type) {
     return type.construct && type.Is(ClassInfo::Of<engine::Component>()) && !type.name.starts_with("Event_") && !type.name.starts_with("Mission_");
 }

@@ -11,7 +11,7 @@ class Problems;
 
 namespace packer {
 
-/// What players read. Authors write a key with all its translations; the game reads a table for each language.
+/// All texts that players read. Authors write a key with all its translations; the game reads a table for each language.
 ///
 ///     T_MENU_CHAPTER
 ///       en: Chapter {NUMBER}
@@ -21,7 +21,7 @@ public:
     Texts(std::vector<std::string> languages, engine::Problems& problems) : languages(std::move(languages)), problems(problems) {}
 
     void Read(const std::filesystem::path& file);
-    /// Lines of `"KEY" = "text"`.
+    /// Returns all texts in this language, as lines of `"KEY" = "text"`.
     std::string TableOf(const std::string& language) const;
 
 private:

@@ -7,7 +7,7 @@ namespace packer {
 
 namespace {
 
-/// Of a line `"KEY" = "text"`; empty for any other.
+/// Returns the key of a line `"KEY" = "text"`, and an empty text for any other line.
 std::string_view KeyOf(std::string_view line) {
     std::size_t start = line.find('"');
     std::size_t end = line.find('"', start + 1);

@@ -14,7 +14,7 @@ class Translations {
 public:
     explicit Translations(Items& items);
 
-    /// "de, fr": the languages that lack this key. Empty when none does.
+    /// Returns the languages that lack this key, such as "de, fr". Empty if none does.
     std::string Missing(std::string_view key) const;
 
 private:

@@ -15,7 +15,7 @@ struct CamEventObject;
 /// Puts the developers' tools into the running game. Only `--tool` creates it.
 class ToolHost : public Singleton<ToolHost> {
 public:
-    /// For `--help`.
+    /// Returns the text about `--tool` for `--help`, with the names of all tools.
     static const char* Names();
     /// Whether there is this tool: "fps", or "camera:3" for a tool that takes a number.
     static bool Knows(std::string_view tool);
@@ -24,7 +24,7 @@ public:
     static void Open(std::string_view tool);
     static bool IsOpen(std::string_view name);
 
-    /// Cuts the level down for the camera tool: with "camera:3" only the blocks from the third on are left, as one long scene.
+    /// Cuts the level down for the camera tool: with "camera:3" only the blocks from the third on are left, as one long cutscene.
     void PrepareLevel(LevelData& level);
 
     void Tick() override;
@@ -36,7 +36,7 @@ private:
     void SaveCameraScript(const std::vector<CamEventObject>& events);
 
     std::vector<std::string> open;
-    int cameraBlock = 0;                            // from 1; below 2 the whole level is played
+    int cameraBlock = 0;                            // the first block to play, counted from 1; below 2 the whole level is played
     Ref<GameController> lastGame;
     std::shared_ptr<LevelData> authoredLevel;       // as it was before PrepareLevel
 };

@@ -103,7 +103,7 @@ Drawing DrawFile(const std::string& file, const DrawingOrder& order) {
     }
 }
 
-/// Where a pixel beyond the edge takes its colour from.
+/// Returns the position from which one beyond the edge takes its colour: on a tile's opposite side, or else at the edge.
 int Continue(int position, int length, bool isTile) {
     return isTile ? (position + length * margin) % length : std::clamp(position, 0, length - 1);
 }

@@ -53,9 +53,9 @@ struct Bitmap {
     const Pixel& At(int x, int y) const { return pixels[std::size_t(y) * width + x]; }
 };
 
-/// Colours are straight, not multiplied by alpha, so that tints and flashes can work on them: blend with
+/// A finished picture. Its colours are straight, not multiplied by alpha, so that tints and flashes can work on them: blend with
 /// (source alpha, one minus source alpha). Transparent pixels carry the colour of their nearest visible neighbour
-/// and every sprite is continued a few pixels beyond its rectangle: filtering finds no dark or foreign edge.
+/// and every sprite is continued a few pixels beyond its rectangle, so that filtering finds no dark or foreign edge.
 struct Sprite {
     static constexpr int margin = 4;  // pixels by which it is continued: enough for two smaller mip levels
 
@@ -65,7 +65,7 @@ struct Sprite {
     glm::ivec2 corner{0, 0};  // upper left pixel in the bitmap
     glm::ivec2 extent{0, 0};  // pixels in the bitmap, without the transparent rim that was cut off
     glm::ivec2 size{0, 0};    // pixels of the whole picture
-    glm::ivec2 offset{0, 0};  // where the part in the bitmap begins in the whole, from the upper left
+    glm::ivec2 offset{0, 0};  // pixels from the whole picture's upper left corner to the part in the bitmap
     glm::vec2 pivot{0, 0};    // 0..1 of the whole, from the lower left
     float pixelsPerUnit = 100;
     Border border;  // in pixels of the whole
@@ -73,7 +73,7 @@ struct Sprite {
 
 struct ArtOptions {
     Cache* cache = nullptr;  // for the drawings of earlier builds
-    int mostPixels = 2048;   // on each side, with the margin
+    int mostPixels = 2048;   // greatest width and height of a bitmap, with the margin
 };
 
 struct Art {

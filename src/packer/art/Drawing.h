@@ -4,12 +4,12 @@
 
 namespace packer {
 
-/// What is to be drawn. Equal orders give equal drawings, so this is also what the cache goes by.
+/// What is to be drawn. Equal orders give equal drawings, so the order is also the key of the drawing in the cache.
 struct DrawingOrder {
     std::string text;  // a self-contained SVG
     std::string part;
     glm::vec2 extent{0, 0};  // pixels that the view box fills
-    int margin = 0;          // pixels around it
+    int margin = 0;          // pixels around the drawing
     float shadow = 0;        // above 0: a shadow of this softness in pixels, instead of the drawing itself
     bool isWhole = false;    // keeps transparent rims
     Rim rim = Rim::None;

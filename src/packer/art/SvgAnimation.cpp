@@ -22,7 +22,7 @@ std::vector<std::string> Split(const std::string& text) {
     return parts;
 }
 
-/// #rrggbb as rgb(r, g, b), so that colours blend like other numbers.
+/// Rewrites #rrggbb as rgb(r, g, b), so that colours blend like other numbers.
 std::string WithPlainColours(std::string text) {
     for (auto hash = text.find('#'); hash != std::string::npos; hash = text.find('#', hash + 1)) {
         unsigned colour = 0;

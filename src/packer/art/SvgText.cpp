@@ -19,7 +19,7 @@ namespace {
 namespace fs = std::filesystem;
 using engine::ToText;
 
-constexpr std::uintmax_t maxFileSize = 7 << 20;  // the XML reader behind librsvg takes no longer values
+constexpr std::uintmax_t maxFileSize = 7 << 20;  // bytes; in base64, a larger picture is too long for librsvg's XML reader
 constexpr int maxPictureSide = 8192;
 constexpr int maxOctaves = 10;  // more cannot be seen, and would take for ever
 
@@ -163,7 +163,7 @@ SvgText ComposeBitmap(const fs::path& file) {
     return result;
 }
 
-/// Replaces what moves by its value at one moment.
+/// Replaces every animation by its value at one moment.
 void StandStill(pugi::xml_node root, float moment, const fs::path& file) {
     std::vector<pugi::xml_node> animations;
     ForEachElement(root, [&](pugi::xml_node element) {

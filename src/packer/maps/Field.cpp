@@ -59,7 +59,7 @@ Field Field::DistanceToZero() const {
 }
 
 float Noise::Octave(Vec2 place, int octave) const {
-    // The sines of 16 directions. Four places further stands the cosine.
+    // The sines of 16 directions. A direction's cosine stands four entries after its sine.
     static constexpr float turns[20] = {0.2f, 0.56f, 0.83f, 0.98f, 0.98f, 0.83f, 0.56f, 0.2f, -0.2f, -0.56f,
                                         -0.83f, -0.98f, -0.98f, -0.83f, -0.56f, -0.2f, 0.2f, 0.56f, 0.83f, 0.98f};
     const int count = cells << octave;
@@ -93,7 +93,7 @@ float Noise::Ridged(Vec2 place, int octaves) const {
 
 Noise::Plate Noise::PlateAt(Vec2 place) const {
     place *= perUnit;
-    Vec2 middles[9];        // from the place
+    Vec2 middles[9];        // of the nine plates around, measured from `place`
     int nearest = 0;
     float chance = 0;
     for (int i = 0; i < 9; ++i) {

@@ -21,10 +21,10 @@ inline float Ramp(float from, float to, float value) {
 
 inline int Floor(float value) { return int(value) - (value < float(int(value))); }
 
-/// Into 0..count-1, also from below 0.
+/// Wraps any index into 0..count-1, also one below 0.
 inline int Wrap(int index, int count) { return unsigned(index) < unsigned(count) ? index : (index % count + count) % count; }
 
-/// 0..1, always the same for the same numbers.
+/// Returns a random value of 0..1, always the same for the same numbers.
 inline float Chance(int first, int second, int third) {
     std::uint32_t mixed = std::uint32_t(first) * 0x9E3779B1u ^ std::uint32_t(second) * 0x85EBCA77u ^ std::uint32_t(third) * 0xC2B2AE3Du;
     mixed = (mixed ^ mixed >> 15) * 0x2C1B3C6Du;
@@ -46,23 +46,23 @@ public:
     float& At(int x, int y) { return values[Index(x, y)]; }
     float At(int x, int y) const { return values[Index(x, y)]; }
     Vec2 PlaceOf(int x, int y) const { return {(float(x) + 0.5f) / perUnit - mapHalfWidth, (float(y) + 0.5f) / perUnit}; }
-    /// Between the samples too.
+    /// Returns the value at any place, blended from the four samples around it.
     float operator()(Vec2 place) const {
         const float across = (place.x + mapHalfWidth) * perUnit - 0.5f, up = place.y * perUnit - 0.5f;
         const int x = Floor(across), y = Floor(up);
         const auto row = [&](int at) { return engine::LerpUnclamped(At(x, at), At(x + 1, at), across - float(x)); };
         return engine::LerpUnclamped(row(y), row(y + 1), up - float(y));
     }
-    /// Rise for each unit to the right and up.
+    /// Returns how much the value rises for each unit to the right, and for each unit upwards.
     Vec2 SlopeAt(int x, int y) const { return Vec2(At(x + 1, y) - At(x - 1, y), At(x, y + 1) - At(x, y - 1)) * (perUnit / 2); }
 
-    /// `see(x, y, place)` for all samples.
+    /// Calls `see(x, y, place)` for all samples.
     template<class See>
     void Each(const See& see) const {
         for (int y = 0; y < height; ++y)
             for (int x = 0; x < width; ++x) see(x, y, PlaceOf(x, y));
     }
-    /// `see(value, place)` for the samples in a box, which may reach over the top or the bottom.
+    /// Calls `see(value, place)` for the samples in a box, which may reach over the top or the bottom.
     template<class See>
     void Within(Vec2 low, Vec2 high, const See& see) {
         const int left = std::max(0, Floor((low.x + mapHalfWidth) * perUnit)), right = std::min(width - 1, Floor((high.x + mapHalfWidth) * perUnit));
@@ -76,7 +76,7 @@ public:
         return field;
     }
 
-    /// An edge becomes a slope that reaches about `radius` units to both sides.
+    /// Returns a smoothed copy, in which an edge becomes a slope of about `radius` units to both sides.
     Field Blurred(float radius) const;
     /// Returns the distance to the nearest change of sign, 6 units at most. It is below 0 where the value is below 0.
     Field DistanceToZero() const;
@@ -92,9 +92,9 @@ class Noise {
 public:
     Noise(float period, float size, int seed) : cells(std::max(1, int(std::lround(period / size)))), perUnit(float(cells) / period), seed(seed) {}
 
-    /// Each octave is half as large as the one before, and `gain` times as strong.
+    /// Returns the sum of several octaves. Each is half as large as the one before, and `gain` times as strong.
     float Cloudy(Vec2 place, int octaves, float gain = 0.5f) const;
-    /// 0..1: sharp crests with spurs, and smooth valleys.
+    /// Returns 0..1: sharp crests with spurs, and smooth valleys.
     float Ridged(Vec2 place, int octaves) const;
 
     /// One of the plates that the noise can cut the ground into, like dry mud.

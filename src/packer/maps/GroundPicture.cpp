@@ -99,7 +99,7 @@ public:
     }
 
 private:
-    static constexpr float shoreSlope = 0.45f;      // of alpha, for each unit
+    static constexpr float shoreSlope = 0.45f;      // how much alpha grows with each unit inland
     struct Paint {
         Vec3 color;
         float alpha;

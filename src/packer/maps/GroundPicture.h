@@ -12,7 +12,7 @@ struct GroundPicture {
     static constexpr int unitsOnPage = 128;
     static constexpr int rim = 16;                  // pixels
     static constexpr int grainSide = 512;
-    static constexpr int bottom = grainSide + rim;  // where the stretch begins, from below
+    static constexpr int bottom = grainSide + rim;  // pixels below the stretch of the map
 
     std::vector<engine::Picture> pages;
 

@@ -29,13 +29,13 @@ struct Lamp {
 
 /// Something that is put on the ground: a sprite of the kit's drawings, called like the piece.
 struct Piece {
-    float tall = 0;                 // for its shadow
+    float tall = 0;                 // its height, for the shadow
     bool isRound = false;
-    float room = 1;                 // the part of its size that others keep out of
+    float room = 1;                 // the part of its size that other pieces keep out of
     int order = 20;                 // of drawing; higher ones lie on top
     bool sways = false;             // in the wind
     bool floats = false;            // it bobs on the water
-    float varies = 0.1f;            // in brightness
+    float varies = 0.1f;            // in brightness; beside a way, in size too
     std::string moving;             // a template on top of it: sails, a beam
     std::string effect;             // a template with particles, on top of it too
     Vec2 top{0};                    // where `moving` and `effect` are
@@ -46,9 +46,10 @@ struct Piece {
     Vec2 size{0};
 };
 
+/// Pieces that are scattered over a ground.
 struct Scatter {
     Names pieces;
-    float density = 1;              // tries for each square unit
+    float density = 1;              // how often it tries to place a piece, for each square unit
     float cover = 1;                // below 1 they stand in clumps, on this part of the ground
     Vec2 scale{0.85f, 1.15f};
     Vec2 shore{-100, 100};          // how far inland, at least and at most
@@ -62,14 +63,14 @@ struct Scatter {
 struct Parcels {
     Vec2 size{3, 3};
     float bend = 1;                 // 0: all borders are straight
-    float split = 0;                // the part of them that is halved
+    float split = 0;                // the part of the parcels that is halved
     std::vector<Color> colors;
     float furrows = 0;              // how strong
     float border = 0.1f;            // its width
     Color borderColor;
     Names lining;                   // pieces in a row along the borders
-    float inset = 0;                // how far inside the border those stand; with 0 they are on it
-    float lined = 1;                // the part of the borders that has them
+    float inset = 0;                // how far inside the border the lining stands; with 0 it is on the border
+    float lined = 1;                // the part of the borders that has a lining
 };
 
 /// What a letter of a map stands for.
@@ -79,9 +80,9 @@ struct Ground {
     float slope = 1;                // units within which it rises to its height
     Relief relief = Relief::HILLS;
     Vec2 bumps{3, 0.3f};            // their size and height
-    float steps = 0;                // the height of a terrace
+    float steps = 0;                // the height of a terrace; 0: no terraces
     Gradient colors;                // in patches
-    float blend = 0.1f;             // with its neighbours, up to 1
+    float blend = 0.1f;             // how far it blends with its neighbours, up to 1
     Grain grain = Grain::GROWTH;
     Vec3 cracks{0};                 // size of the plates, width of the gaps, and the part of the plates that is missing
     std::optional<Parcels> parcels;
@@ -97,8 +98,8 @@ struct Way {
     float bend = 1;                 // units from a corner at which its rounding begins
     bool isWater = false;           // it winds, and where it begins inside the map it is thin
     std::optional<Color> color;     // none leaves the ground as it is
-    Color core = clear;             // in the middle of lava, which cools and narrows where a road leads over it
-    Color verge = clear;            // beside it
+    Color core = clear;             // of the middle of lava, which cools and narrows where a road leads over it
+    Color verge = clear;            // of the strip beside the way
     float ruts = 0;                 // how dark the tracks of wheels are
     std::string laid;               // a piece, end to end
     std::string bridge;             // a piece, end to end where there is water on both sides
@@ -108,20 +109,20 @@ struct Way {
 };
 
 struct LandKit {
-    Color deep, shine;              // the moving water and its waves
+    Color deep, shine;              // colours of the moving water, and of its waves
     Gradient shallows;              // from the shore to the deep
     float shelf = 1.5f;             // how far out the floor shows
     float surf = 0.7f;
     float glow = 0;                 // in place of surf, for lava: how much of its own light it keeps at night
     Gradient beach{clear, clear};              // from the water inland, over all grounds
     float beachWidth = 0.5f;
-    float bank = 0.8f;              // within this the land rises from the water
+    float bank = 0.8f;              // the width of the stretch in which the land rises from the water
     float ragged = 1;               // 0: outlines follow the text as with a ruler
     Gradient cliffs{clear, clear};             // over what is steep; layers of rock, from below
-    float cliffsFrom = 0.9f;        // a slope
+    float cliffsFrom = 0.9f;        // the slope at which cliffs begin
     Color snow = clear;
-    float snowFrom = 2;             // a height
-    Color shade{0.52f, 0.58f, 0.7f};        // what the sun does not reach
+    float snowFrom = 2;             // the height at which snow begins
+    Color shade{0.52f, 0.58f, 0.7f};        // tints what the sun does not reach
     engine::OrderedMap<std::string, Ground> grounds;
     engine::OrderedMap<std::string, Way> ways;      // later ones lie above
     engine::OrderedMap<std::string, Piece> pieces;

@@ -42,7 +42,8 @@ private:
         });
     }
 
-    /// If there is room, and all of it stands on land or all of it on water. Without a region, anywhere on land.
+    /// Puts a piece down if there is room for it in the region, and all of it lies on land, or all on water. Without a region,
+    /// any land will do. Returns whether it has put the piece down.
     bool TryToPut(const Placed& placed, const Terrain::Region* region) {
         const bool isWater = region && region->ground->IsWater();
         if (std::abs(placed.at.x) > mapHalfWidth || (region && terrain.ClaimAt(placed.at, isWater).first != region)) return false;
@@ -58,7 +59,7 @@ private:
         return fits;
     }
 
-    /// `see(place, direction)` at even steps of about this length.
+    /// Calls `see(place, direction)` along the course, at even steps of about this length.
     template<class See>
     static void Pace(const std::vector<Vec2>& course, float step, const See& see) {
         float length = 0;
@@ -129,7 +130,7 @@ private:
         const Vec2 corners[] = {{low.x, high.y}, low, {high.x, low.y}, high, {low.x, high.y}};
         if (parcels.lining.empty()) return;
         for (int side : {1, 3, 0, 2}) {
-            if ((parcels.inset == 0 && side > 1) || random.Value() > parcels.lined) continue;       // the neighbours line these two borders
+            if ((parcels.inset == 0 && side > 1) || random.Value() > parcels.lined) continue;       // the next parcel lines this border
             const float length = glm::distance(corners[side], corners[side + 1]);
             const Vec2 along = (corners[side + 1] - corners[side]) / length;
             for (float done = 0; done < length;) {

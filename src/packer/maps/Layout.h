@@ -10,7 +10,7 @@ struct Placed {
     Vec2 at;
     float angle = 0;            // degrees
     float scale = 1;
-    Vec3 light{1};              // that it stands in
+    Vec3 light{1};              // colour of the light that it stands in
 
     /// Whether the piece, scaled by `part`, covers a place.
     bool Covers(Vec2 place, float part) const;

@@ -47,7 +47,7 @@ private:
         return data;
     }
 
-    // Names are settled only when all references have been written.
+    // Writes the names last, because PathOf renames objects while the references are written.
     static void Rename(Data& data, const SceneObject& object) {
         data.Set("name", object.name.Text());
         std::size_t index = 0;

@@ -92,7 +92,7 @@ Terrain::Claim Terrain::ClaimAt(Vec2 place, bool isWater) const {
     Claim claim;
     float best = -1, next = -1, shift = 0;
     for (const Region& region : regions) {
-        shift += 7;         // each has other noise
+        shift += 7;         // so that each region has its own noise
         if (region.ground->IsWater() != isWater) continue;
         float share = region.share(strayed);
         if (share > 0.02f && share < 0.98f) share *= 1 + kit.ragged * 0.14f * rough(place + Vec2(0, shift));
@@ -279,7 +279,8 @@ void Terrain::RaiseLand() {
 
 std::vector<Vec2> Terrain::WaterOutline() const {
     constexpr float step = 2, ashore = 0.3f;        // units; no water is seen further inland than `ashore`
-    std::vector<Vec2> rows(std::size_t(map.Height() / step), {mapHalfWidth, -mapHalfWidth});      // from left to right
+    // Where the water in each row begins and ends, from left to right.
+    std::vector<Vec2> rows(std::size_t(map.Height() / step), {mapHalfWidth, -mapHalfWidth});
     shore.Each([&](int x, int y, Vec2 place) {
         if (shore.At(x, y) > ashore) return;
         Vec2& row = rows[std::size_t(place.y / step)];

@@ -64,7 +64,7 @@ public:
         const Region *first = nullptr, *second = nullptr;
         float lead = 1;
     };
-    /// Asks only the regions of water, or only those of land.
+    /// Returns which regions claim a place: either among those of water, or among those of land.
     Claim ClaimAt(Vec2 place, bool isWater) const;
     /// Returns an outline around all water, on a grid of 2 units. It includes the whole lowest and highest row.
     std::vector<Vec2> WaterOutline() const;

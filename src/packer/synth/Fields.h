@@ -19,7 +19,7 @@ namespace packer {
 /// Hertz of a note written as "A4", "C#5" or "Bb2".
 std::optional<float> PitchOf(const std::string& note);
 
-/// "a, b, c"
+/// Returns the names as "a, b, c".
 std::string Joined(const std::vector<std::string>& names);
 
 struct Bounds {
@@ -42,9 +42,9 @@ public:
     void Read(const std::string& name, int& value, Bounds bounds);
     void Read(const std::string& name, bool& value);
     void Read(const std::string& name, std::string& value);
-    /// A number, "[from, to]" over the whole length, or "{time: value, …}"; for frequencies also notes.
+    /// Reads a number, "[from, to]" over the whole length, or "{time: value, …}"; for frequencies also notes.
     void Read(const std::string& name, Curve& value, Bounds bounds, bool frequency = false);
-    /// "{time: note, …}", a time or a list of times; hits without a note have pitch 0.
+    /// Reads "{time: note, …}", a time or a list of times. Hits without a note have pitch 0.
     void Read(const std::string& name, std::vector<std::pair<float, float>>& hits);
     void Read(const std::string& name, std::vector<std::string>& texts);
 

@@ -8,7 +8,7 @@
 namespace packer {
 namespace {
 
-constexpr float longest = 0.65f;      // seconds that two notes may rub in a bar: in passing, or before they give way
+constexpr float longest = 0.65f;      // seconds that two notes may clash in a bar, as in passing from one note to the next
 constexpr float shortest = 0.24f;     // seconds; a shorter note is an ornament
 constexpr int deep = 48;              // below C3 notes ring on until the next one, and a whole tone is too close
 

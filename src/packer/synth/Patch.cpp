@@ -21,7 +21,7 @@ void ReadWobble(Fields& all, const std::string& name, Wobble& wobble, Bounds dep
                                              {"square", Wobble::Shape::Square}, {"random", Wobble::Shape::Random}});
 }
 
-/// A value for each sample, looked up every few samples and drawn straight between.
+/// Returns a value for each sample. Calls `valueAt` only every few samples, and draws straight lines between.
 template <typename Value>
 std::vector<float> Drawn(const Span& span, Value valueAt) {
     constexpr size_t block = 16;
@@ -37,7 +37,7 @@ std::vector<float> Drawn(const Span& span, Value valueAt) {
     return line;
 }
 
-/// Takes the corner off a jump in a wave, so that it does not ring with false notes.
+/// Returns what to add to a wave close to a jump, to round its corners. Sharp corners would ring with false notes.
 float Rounded(double phase, double step) {
     if (phase < step) {
         const double x = phase / step;

@@ -17,7 +17,7 @@ struct Note {
     float length = 0;            // seconds the key is held; 0: until the sound has ended by itself
     uint32_t seed = 1;           // of its noise
     float loop = 0;              // seconds after which everything comes round again; 0: never
-    int turns = 1;               // of the loop
+    int turns = 1;               // how many times the loop is played
 };
 
 /// One voice of a patch: a wave or a noise, its filters, its rise and fall.
@@ -60,7 +60,7 @@ struct Patch {
 
     void Read(Fields& fields);
     Stereo Play(const Note& note) const;
-    /// Colour, echo and reverb.
+    /// Applies colour, echo and reverb.
     void Finish(Stereo& signal, const Span& span) const;
     bool EndsByItself() const;   // without anybody letting go of the key
     bool FollowsNotes() const;   // has a tone of the pitch that is played

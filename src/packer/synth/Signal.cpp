@@ -19,7 +19,7 @@ float Chance(uint32_t step) { return Random(step + 77).Next(); }
 
 enum class Keep { Low, High, Band };
 
-/// A state-variable filter that stays calm while its frequency moves.
+/// A state-variable filter that stays stable while its frequency moves.
 class Filter {
 public:
     Filter(Keep keep, float resonance) : keep(keep), damping(1.41421f * (1 - 0.95f * resonance)) {}

@@ -80,7 +80,7 @@ struct Colour {
     float drive = 0;             // decibels into saturation
     Curve high, low, band;       // hertz; what lies below, above or beside them is taken away
     float resonance = 0;         // 0 … 1, a whistle at the filter's edge
-    bool steep = false;          // filters work twice
+    bool steep = false;          // applies each filter twice
     Wobble sweep;                // semitones the filters wander
 
     void Apply(Stereo& signal, const Span& span) const;

@@ -20,7 +20,7 @@ std::vector<std::string> WordsOf(const std::string& text) {
     return words;
 }
 
-/// A row as words, one a step. Drum rows need no blanks.
+/// Splits a row into words, one for each step. Rows of drums need no blanks.
 std::vector<std::string> StepsOf(const std::string& row) {
     std::string spread;
     const bool drums = row.find_first_not_of("xXo.-| \n") == std::string::npos;

@@ -25,7 +25,7 @@ private:
     struct Instrument {
         Patch patch;
         float level = 0, pan = 0;                             // decibels; −1 … 1
-        std::string duckedBy;                                 // steps back whenever this instrument strikes
+        std::string duckedBy;                                 // an instrument whose strokes make this one quieter
         float duckAmount = 6, duckTime = 0.2f;                // decibels, seconds
         std::map<std::tuple<float, float, int>, Stereo> played;    // by pitch, length and take
     };

@@ -10,7 +10,7 @@ namespace Vask {
 
 using engine::Data;
 
-// Leaves out the fields that have the same value in a new record of the class.
+// Returns an event as YAML for the timeline, without the fields that have their default value.
 static std::string ElementOf(const EventData& record, std::optional<float> delay) {
     const engine::ClassInfo& type = engine::ClassInfo::Of(typeid(record));
     EventDataContainer blank;
@@ -39,7 +39,7 @@ std::string WriteCameraScript(const LevelData& level) {
         std::ranges::stable_sort(events, {}, &CamEventObject::timeToPreviousEvent);
         const float end = std::max(level.blocks[block].elements[index].delay, events.back()->timeToPreviousEvent);
         script += engine::ToText("# Block ", block + 1, ", below its element ", index + 1, ", which gets `delay: ", events[0]->timeToPreviousEvent, "`");
-        // With this delay the next block begins when it did before.
+        // With this `delayToNext`, the next block begins at the same time as before.
         if (const LevelBlockData& own = level.blocks[block]; index + 1 == own.elements.size() && own.delayCondition == DelayCondition::None)
             script += engine::ToText("; the block gets `delayToNext: ", std::max(own.delayToNext - end, 0.0f), "`");
         script += "\n";

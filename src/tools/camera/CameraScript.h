@@ -6,8 +6,8 @@ namespace Vask {
 
 class LevelData;
 
-/// Returns what the camera tool has recorded in a level, as elements to paste into its timeline. A remark above each group says
-/// where, and which delays to change so that the level takes as long as before.
+/// Returns the camera events that were recorded in a level, as YAML to paste into its timeline. A comment above each group names
+/// the element to paste the group below, and the delays that keep the level as long as before.
 std::string WriteCameraScript(const LevelData& level);
 
 } // namespace Vask

@@ -55,7 +55,7 @@ void CameraToolManager::RecordMode() {
     if (!recordMode) EndRunningEvents(false);
 }
 
-// ---- a frame
+// ---- every frame
 
 LevelExecutionManager* CameraToolManager::Timeline() {
     Ref game = GameController::Instance();
@@ -69,7 +69,7 @@ bool CameraToolManager::IsRecording() const {
 
 void CameraToolManager::Tick() {
     if (!Timeline()) return;
-    // The scene may begin in the middle of a block, so the clock runs all the time.
+    // A cutscene may begin in the middle of a block, so the time in the block is counted outside cutscenes too.
     if (Timeline()->GetExecutionIsActive() && (!Timeline()->GetExecutionIsBlocked() || isBlockEnding)) FollowTimeline();
     if (IsRecording()) {
         if (engine::Input::WentDown(engine::Key::MouseMiddle)) FocusCam();
@@ -126,7 +126,7 @@ void CameraToolManager::FollowTimeline() {
     currentElementIndex = timeline.GetCurrentElementIndex();
     const float step = VaskTime::levelExecution.deltaTime;
     timeLineTimer += step;
-    // The level's own clock rests while a block waits for its last element, and then begins anew.
+    // At a block's last element the level's own clock may stop, and start again from 0. So the time is counted here.
     const bool isLast = currentElementIndex == timeline.GetMaxBlockElements() - 1;
     timeToNextEventTimer = isLast ? timeToNextEventTimer + step : timeline.GetLevelEcecutionTime();
 

@@ -15,7 +15,7 @@ namespace Vask {
 class CameraFreeHand;
 class LevelExecutionManager;
 
-/// Records the camera events of a level while one of its scenes plays, and notes for each where it belongs in the timeline.
+/// Records the camera events of a level while one of its cutscenes plays, and notes for each where it belongs in the timeline.
 ///
 ///     right button, wheel   zoom            Space                         a camera held by hand, on and off
 ///     middle button         focus window    left button with Control      steer the camera
@@ -38,7 +38,7 @@ public:
     Ref<engine::Toggle> focusReturnToggle, focusAnchorToggle, focusGroundUnitPermanentToggle;
     Ref<engine::Button> focusConfirmButton, focusCancelButton;
 
-    /// After each finished event, with the level's `camToolEvents`.
+    /// Raised after each recorded event, with all of the level's `camToolEvents`.
     engine::Event<const std::vector<CamEventObject>&> OutputWritten;
 
     /// The events are recorded into `level`. With a `startBlock` above 0, ToolHost has cut the level down: an opening block, and then
@@ -103,7 +103,7 @@ private:
     bool onlyFirstBlock = false;
     int previewBlockStart = 0;
     std::vector<Recorded> camEvents;
-    std::vector<Recorded> currentlyRunningCamEvents;        // yet to be played in this pass
+    std::vector<Recorded> currentlyRunningCamEvents;        // events that the repeated block has yet to play in this pass
     RoutineHandle blockLoop;
     bool isBlockEnding = false;                             // the block that is repeated waits for its last events to end
 

@@ -79,7 +79,7 @@ Routine CameraToolManager::EaseZoom(float from) {
     EndZoom();
 }
 
-// A gesture that turns round makes two zooms. The first ends where the gesture turned.
+// Splits a drag that changes its direction into two zooms, at the point where it turned.
 void CameraToolManager::WatchZoomDirection() {
     const float change = currentCamZoomValue - lastCamZoomValue;
     const int direction = change > 0 ? 1 : change < 0 ? -1 : zoomDirection;
@@ -199,7 +199,7 @@ void CameraToolManager::FreehandCam() {
     auto& points = run.freeHandCamPoints;
     const Vec3 end = camera->GetCurrentFreehandAnchorPosition();
     points.push_back({end.x, end.y, freehandTimer});
-    // The event moves the camera at a constant speed: the one at which it takes as long as the user did.
+    // The event moves the camera at a constant speed, chosen so that it takes as long as the user did.
     float way = 0;
     for (std::size_t i = 1; i < points.size(); ++i)
         way += std::hypot(points[i].camPositionX - points[i - 1].camPositionX, points[i].camPositionY - points[i - 1].camPositionY);

@@ -22,7 +22,7 @@ public:
     Ref<engine::Button> cheatButton;    // brighter while the leader is immortal
 };
 
-/// What developers do to a running level. Without a leader the weapons' cheats do nothing.
+/// The developers' cheats for a running level. Without a leader, those for weapons do nothing.
 class CheatHandler : public Component {
 public:
     Ref<SceneObject> DebugHud;

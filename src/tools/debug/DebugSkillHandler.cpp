@@ -26,7 +26,7 @@ static std::span<SkillSaveData> SavedSkillsOf(WINGMAN_NAME pilot) {
     return {};
 }
 
-// ---- a cell
+// ---- a cell of the grid
 
 void DebugSkillButton::Initialize(DebugSkillHandler& handler, const PilotClassData::SkillInfo& node) {
     m_SkillHandler = &handler;

@@ -16,7 +16,7 @@ class DebugSkillHandler;
 class PilotTabs;
 enum class SkillLabel : std::int32_t;
 
-/// One rank of a skill; a click learns it for nothing, or forgets it.
+/// One rank of a skill. A click learns it without paying, or forgets it.
 class DebugSkillButton : public Component {
 public:
     Ref<engine::Image> m_SkillImage, m_Rank;
@@ -35,7 +35,7 @@ private:
     Ref<DebugSkillHandler> m_SkillHandler;
 };
 
-/// All skills of the side's pilots, without prices and conditions.
+/// A grid of all skills of the side's pilots, to learn them without prices and conditions.
 class DebugSkillHandler : public Component {
 public:
     Ref<PilotTabs> m_Tabs;
@@ -43,7 +43,7 @@ public:
     Ref<SceneObject> m_FirstPosition;               // the cells' parent, at the place of the upper left cell
     Ref<SceneObject> m_Selector;
     Vec2 m_SkillStep{150, 140};
-    std::vector<Ref<engine::Sprite>> m_Ranks;       // from rank 1
+    std::vector<Ref<engine::Sprite>> m_Ranks;       // pictures of the ranks, from rank 1
 
     WINGMAN_NAME m_SelectedWingman = WINGMAN_NAME::DORRAN_QUILL;
     std::vector<std::vector<Ref<DebugSkillButton>>> m_SkillColumns;     // each from the top; none is empty
@@ -62,7 +62,7 @@ private:
     int m_CurSelectedIdx = 0;
     int column = 0, row = 0;
     HeldInput held;
-    bool hasTicked = false;     // a press of A in the first frame has opened the grid, and learns nothing
+    bool hasTicked = false;     // false in the first frame, when the press of A that opened the grid must learn nothing
 };
 
 } // namespace Vask

@@ -14,7 +14,7 @@ class OptionsElement;
 
 ENUM(SpecialButtonType, RESTART, WEAPON_UP, WEAPON_DOWN, TURRET_UP, TURRET_DOWN, CANCEL, SKILLS)
 
-/// The developers' menu over a paused level. It needs a CheatHandler beside it.
+/// The developers' menu over a paused level. Its object needs a CheatHandler too.
 class Popup_DebugMenu : public Popup {
 public:
     struct SpecialButton {

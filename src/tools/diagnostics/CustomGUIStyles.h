@@ -2,7 +2,7 @@
 
 #include "engine/ui/Overlay.h"
 
-/// How the tools write on the overlay. Fields, buttons and popups stand on a plate.
+/// Text styles of the tools' overlay. Those for fields, buttons and popups have a dark plate behind the text.
 namespace Vask::CustomGUIStyles {
 
 using Style = engine::OverlayStyle;

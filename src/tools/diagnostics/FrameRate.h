@@ -19,7 +19,7 @@ namespace Vask {
 /// Measures the real time from one picture to the next. The game may take several frames for one picture.
 class PictureClock {
 public:
-    /// Call it once a frame. Returns none while there is no new picture. Without a display every frame counts as one.
+    /// Call it once a frame. Returns none while there is no new picture. Without a display, every frame counts as a new picture.
     std::optional<float> Next();
 
 private:
@@ -27,7 +27,7 @@ private:
     std::optional<std::chrono::steady_clock::time_point> last;
 };
 
-/// Pictures a second, as a number and as a graph.
+/// Shows the pictures a second, as a number and as a graph.
 class FPSCOUNTER : public Component {
 public:
     FPSCOUNTER();
@@ -35,10 +35,10 @@ public:
 
     Ref<engine::Text> text_fps;
     Ref<engine::RawImage> FPSGraphTexture;
-    float updateInterval = 1;           // seconds between two numbers
+    float updateInterval = 1;           // seconds between two updates of the number
     int textureheight = 30;
     int bufferSize = 100;               // pictures in the graph, and in the mean
-    float graphMax = 75;                // pictures a second at its upper edge
+    float graphMax = 75;                // pictures a second at the graph's upper edge
 
     static void ToggleShow();
     void ToggleGraph();

@@ -33,7 +33,7 @@ public:
     void LateTick() override;
 };
 
-/// The leader's health, the score towards the next power-up, and the place in the timeline.
+/// Shows the leader's health, the score towards the next power-up, and the place in the timeline.
 class BalanceDisplay : public Component {
 public:
     void LateTick() override;
@@ -45,7 +45,7 @@ struct VersionControlInfo {
 };
 
 namespace VersionControl {
-/// Empty where the build knew nothing.
+/// Returns what the build has noted. A field is empty if the build did not know its value.
 const VersionControlInfo& GetVersionControlInfo();
 }
 
@@ -55,7 +55,7 @@ public:
     void LateTick() override;
 };
 
-/// Tries the colours of the log.
+/// Writes a coloured line into the log, to try the colours.
 class DebugColor : public Component {
 public:
     void OnFirstTick() override;
@@ -67,10 +67,10 @@ public:
     void OnFirstTick() override { engine::Destroy(this); }
 };
 
-/// One stopwatch for everybody.
+/// A single stopwatch, for code that wants to know how long something takes.
 namespace VaskDiagnostics {
 void StopwatchStart();
-/// Logs what it has measured.
+/// Logs the seconds since StopwatchStart.
 void StopwatchStop(std::string_view label);
 }
 

@@ -23,7 +23,7 @@ static std::vector<Vec2> WaysFromOthers(const PlayerAircraft& aircraft) {
     return ways;
 }
 
-Advice::Advice(const PlayerAircraft& aircraft) : aircraft(aircraft), here(aircraft.object->Position()), toOthers(WaysFromOthers(aircraft)) {}
+Advice::Advice(const PlayerAircraft& aircraft) : aircraft(aircraft), here(aircraft.object->Position()), fromOthers(WaysFromOthers(aircraft)) {}
 
 Advice Advice::For(const PlayerAircraft& aircraft) {
     Advice advice(aircraft);

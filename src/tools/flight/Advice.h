@@ -10,8 +10,8 @@ namespace Vask {
 class IHasColliderHandler;
 class PlayerAircraft;
 
-/// Tells the test pilot what a player would read off the screen, anew each time that it looks around. The pilot follows the
-/// advice with its fingers, and goes on dodging. Places are in the world, in units.
+/// Tells the test pilot what a player would read off the screen, anew for each look around. The pilot follows the advice
+/// with its fingers, and goes on dodging. Places are in the world, in units.
 ///
 /// A mission, a boss or anything else gives advice from a file of its own in advisers/, and changes nothing in the game:
 ///
@@ -21,9 +21,9 @@ class PlayerAircraft;
 ///     ADVISER(AdviseOnRefuelling)
 class Advice {
 public:
-    /// How much is risked for a place.
+    /// How much the pilot risks to reach a place.
     enum class Urgency : std::uint8_t {
-        Treat,          // when it lies on the way, and nothing else is asked: a medal
+        Treat,          // worth a small detour, if no other goal is more urgent: a medal
         Duty,           // for a mission; the pilot still steps aside for shots
         Hold,           // the pilot takes hits rather than leave: a bar fills only while it stays
     };
@@ -41,24 +41,24 @@ public:
 
     const PlayerAircraft& aircraft;
     const Vec2 here;
-    /// From each other player to this one. One finger steers all players: to keep the others clear of a danger,
-    /// also avoid its place plus each of these.
-    const std::vector<Vec2> toOthers;
+    /// The way from each other player to this one. One finger steers all players: to keep the others clear of a danger, also
+    /// avoid its place plus each of these ways.
+    const std::vector<Vec2> fromOthers;
     bool holdsFire = false;
     bool flySlowly = false;
     Vec2 inversion{1, 1};       // -1 where the steering is reversed
 
-    /// The most urgent goal counts, and among equally urgent ones the nearest.
+    /// Suggests a place to fly to. The pilot takes the most urgent one, and the nearest among equally urgent ones.
     void GoTo(Vec2 place, Urgency urgency = Urgency::Duty);
-    /// The pilot lines up below the nearest of these, and ignores all other targets.
+    /// Adds a target. The pilot lines up below the nearest one that was added, and ignores all others.
     void Shoot(Vec2 place) { targets.push_back(place); }
-    /// For dangers without a collider, or without one yet. The aircraft's middle stays out of the radius.
+    /// Adds a danger, such as one that has no collider yet. The aircraft's middle stays out of the radius.
     void Avoid(Vec2 place, float radius, Vec2 speed = Vec2(0)) { dangers.push_back({place, speed, radius}); }
     void AvoidLine(Vec2 from, Vec2 to, float radius);
-    /// Its colliders are neither danger nor target.
+    /// Makes the unit's colliders neither a danger nor a target.
     void Ignore(const IHasColliderHandler& unit) { ignored.push_back(&unit); }
 
-    /// Asks all advisers.
+    /// Returns the advice of all advisers for this aircraft.
     static Advice For(const PlayerAircraft& aircraft);
     static bool AddAdviser(const char* name, void (*advise)(Advice&));
 

@@ -48,8 +48,8 @@ using engine::InputFeed;
 
 FIELDS(CampaignRun, Component, side, difficulty, aircraft, players)
 
-static constexpr int finger = 3;                        // the test pilot has the others
-static constexpr int firstPad = 100;                    // its number as a device; real ones count from 0
+static constexpr int finger = 3;                        // the test pilot uses 0 to 2
+static constexpr int firstPad = 100;                    // device number; those of real pads count from 0
 static constexpr int lookPause = 20, tapLength = 3;     // frames
 static constexpr int levelsOfChapter = 5;
 static constexpr int mostTries = 8;                     // of one level
@@ -80,7 +80,7 @@ void CampaignRun::OnCreate() {
     engine::Report::Add("defeats", [self = Ref(this)] { return std::int64_t(self ? self->defeats : 0); });
 }
 
-// A pad for each player. The leader plays with the finger, but the first pad is always the leader's.
+// Connects a pad for each player. The leader plays with the finger, but the first pad is always the leader's.
 void CampaignRun::OnFirstTick() {
     if (players < 2) return;
     for (int pad = 0; pad < players; ++pad) InputFeed::AttachPad(firstPad + pad, "Pad");
@@ -196,7 +196,7 @@ static MenuAircraftButton* ButtonOfAircraft(const AircraftScreenManager& hangar,
     return nullptr;
 }
 
-/// Those who have a pilot.
+/// Returns how many players have a pilot.
 static int CountPlayers(const MainMenuController& hub) {
     return int(std::ranges::count_if(MainMenuController::ChosenCampaignWingman(), [&](WINGMAN_NAME pilot) { return hub.GetPlayerInfoForWingman(pilot); }));
 }
@@ -230,7 +230,7 @@ void CampaignRun::ServeGameMenu(MainMenuController& hub) {
         if (map->TakesInput()) TakeOff(*map);
     } else if (screen == hangar) {
         if (hangar->TakesInput()) Tap(*wish->object);
-        else TapMiddle();       // a hint
+        else TapMiddle();       // closes a hint
     } else {
         ChooseDifficulty(hub);
     }

@@ -44,14 +44,14 @@ private:
     static void End(bool hasSeenCredits);
 
     int framesDown = 0;                     // for which the finger has been on the screen
-    std::int64_t nextLook = 0;              // the frame
+    std::int64_t nextLook = 0;              // the frame of the next look around
     std::int64_t levelBegan = 0;            // the frame; between two levels, the frame in which the last one ended
-    std::string level;                      // the last one that was flown
+    std::string level;                      // name of the last one that was flown
     int triesOfLevel = 0;
     double healthLostBefore = 0, bossSecondsBefore = 0, fullSecondsBefore = 0;     // what the report said when the level began
-    int levelOnMap = 0, nextOnMap = 0;      // all levels of the map in a row, from 0; the prologue is no part of it
+    int levelOnMap = 0, nextOnMap = 0;      // the last and the next level, counted from 0 through all chapters; below 0: prologue
     int levelsWon = 0, defeats = 0;
-    int pilotsServed = 0;                   // since the skill screen was opened
+    int pilotsServed = 0;                   // how many pilots have had their turn since the skill screen was opened
     bool isInLevel = false;
     bool hasSeenCredits = false;
 };

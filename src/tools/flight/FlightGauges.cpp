@@ -62,7 +62,7 @@ static int PhaseOfBoss() {
     return boss && !boss->IsKilled() ? boss->currentPhaseIndex : -1;
 }
 
-/// The level's bar is full, and enemies are left. A boss has a bar of its own.
+/// Returns whether enemies are left although the level's progress bar is full. Fights against bosses do not count.
 static bool IsFightingWithFullBar() {
     Ref game = GameController::Instance();
     Ref bosses = BossPreloader::Instance();

@@ -20,7 +20,7 @@ class RunStatisticsManager;
 ///   healthLost    what the leader has lost in all; 1 is a full life
 ///   bossSeconds   how long the fight against a boss lasted, from its first phase on
 ///   bossPhases    the same for each phase of the last level's boss
-///   lostTo        what took the players' health, in full lives, each after the boss's phase, or -1 without a boss
+///   lostTo        what took the players' health: the boss's phase (-1 without a boss), the cause, and the loss in full lives
 ///   fullSeconds   how long the squad still fought while the level's bar was full
 class FlightGauges : public Component {
 public:

@@ -7,8 +7,8 @@
 
 namespace Vask {
 
-/// Finds freedoms that are never given back: a pilot who stays immortal, a side that never fires again. Events, scenes and
-/// hindrances take such freedoms for a while. One that is still missing after a minute of open fight is logged as an error.
+/// Finds freedoms that are never given back, such as a side's freedom to fire or a pilot's to be hurt. Events, cutscenes and
+/// hindrances take them for a while. If one is still missing after a minute of open fight, that is logged as an error.
 class FreedomWatch {
 public:
     /// Call it once a frame.
@@ -16,8 +16,8 @@ public:
 
 private:
     struct Loss {
-        std::int64_t since = 0;     // the frame
-        int frames = 0;             // of open fight
+        std::int64_t since = 0;     // the frame in which the freedom was lost
+        int frames = 0;             // of open fight since then
     };
     void Note(const std::string& who, const char* loss, bool isLost);
 

@@ -58,7 +58,7 @@ void SkillBarrage::ShootOneDown() {
     if (squad.size() < 2) return;
     Wingman& victim = *squad[std::size_t(chance.Int(0, int(squad.size())))];
     if (victim.isPlayer) ++GameController::Instance()->availablePlayerExtraLives;
-    victim.healthHandler->keepHealthAtOne = false;      // the test pilot sets it on a tour
+    victim.healthHandler->keepHealthAtOne = false;      // the test pilot sets it with the aim TOUR
     victim.healthHandler->KillIt(nullptr, true);
 }
 

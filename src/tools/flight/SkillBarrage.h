@@ -9,7 +9,7 @@ class LevelData;
 class Wingman;
 
 /// A stress test for the skills: whenever there are enemies, every player fires any of their active skills, far more
-/// often than the game would let them. Now and then one of the squad is shot down, at the cost of no life.
+/// often than the game would let them. Now and then one of the squad is shot down, without losing a life.
 class SkillBarrage : public Component {
 public:
     float pause = 5;                // seconds from one skill of a pilot to the next, at most

@@ -31,7 +31,7 @@ namespace {
 
 struct Wanted {
     bool showsMotors = false;
-    bool opensLevel = false;                // directly
+    bool opensLevel = false;                // without going through the menus
     std::string level;
     std::vector<std::string> tools;
     std::optional<PilotAim> pilot;

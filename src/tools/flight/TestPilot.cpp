@@ -73,7 +73,7 @@ void TestPilot::Tick() {
 void TestPilot::WatchOutcome() {
     Ref game = GameController::Instance();
     const GameState state = game ? game->currentGameState() : GameState::INBETWEEN_LEVEL;
-    // Prologues and outros have no results: they lead on by themselves.
+    // Prologues and outros have no results screen: the game goes on by itself.
     hasFlown |= state == GameState::GAMEPLAY;
     const bool hasLeft = hasFlown && state == GameState::INBETWEEN_LEVEL;
     if (state == GameState::LEVEL_SUCCESS || (hasLeft && outcome == Outcome::Open)) outcome = Outcome::Won;
@@ -207,7 +207,7 @@ void TestPilot::LookAround(const PlayerAircraft& aircraft) {
     const float sinceLastLook = reactionFrames * engine::Time::deltaTime;
     const auto& own = aircraft.colliderHandler->Colliders;
     const float ownRadius = own.empty() ? 0 : own.front()->currentMainColliderRadius;
-    fromFirst = advice->toOthers.empty() ? Vec2(0) : advice->toOthers.front();
+    fromFirst = advice->fromOthers.empty() ? Vec2(0) : advice->fromOthers.front();
     decltype(seen) now;
     dangers = advice->dangers;
     targets.clear();
@@ -225,7 +225,7 @@ void TestPilot::LookAround(const PlayerAircraft& aircraft) {
             if (collider->colliderType != ColliderType::PROJECTILE && unit->faction != FACTION::ATTACK_ALL) targets.push_back(place + speed * shotTime);
             if (collider->colliderType == ColliderType::GROUND) continue;
             dangers.push_back({place, speed, collider->currentMainColliderRadius + ownRadius});
-            for (Vec2 beside : advice->toOthers) dangers.push_back({place + beside, speed, collider->currentMainColliderRadius + ownRadius});
+            for (Vec2 beside : advice->fromOthers) dangers.push_back({place + beside, speed, collider->currentMainColliderRadius + ownRadius});
         }
     }
     seen = std::move(now);

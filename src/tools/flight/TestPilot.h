@@ -45,16 +45,16 @@ private:
     void Steer(const PlayerAircraft& aircraft);
     Vec2 FingerToFlyTo(Vec2 place, Vec2 here) const;
     void TapButtons(const PlayerAircraft& aircraft);
-    /// A skill's button, or that of the dash. Null while neither is of use.
+    /// Returns the button of a skill or of the dash. Null while neither is of use.
     const SceneObject* WorthwhileButton(const PlayerAircraft& aircraft) const;
     void Press(Finger finger, Vec2 pixel, bool isTaken);
     void Lift(Finger finger);
 
     void LookAround(const PlayerAircraft& aircraft);
     float Risk(Vec2 from, Vec2 to, float speed) const;
-    /// By how much shots from there would miss the nearest target.
+    /// Returns by how many units shots from this place would miss the nearest target.
     float AimError(Vec2 place) const;
-    /// How little it likes to be there, dangers aside.
+    /// Returns how badly a place serves the goals of the pilot, dangers aside.
     float Dislike(Vec2 place, Vec2 home) const;
     Vec2 BestPlace(const PlayerAircraft& aircraft) const;
 
@@ -63,7 +63,7 @@ private:
     Outcome outcome = Outcome::Open;
     int pressed[3] = {};                                    // frames for which each finger has been down
     Vec2 steeringFinger{0};                                 // pixels
-    Vec2 fromFirst{0};                                      // from the first other player, whose guns it aims, to the steered one
+    Vec2 fromFirst{0};                                      // from the first other player, whose guns are aimed, to this one
     Vec2 wantedPlace{0};
     Vec2 steeredPlace{0};                                   // where it steers now, on the way to wantedPlace
     std::optional<Advice> advice;                           // of the last look; its aircraft may have gone since

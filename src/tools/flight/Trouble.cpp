@@ -28,11 +28,11 @@ using engine::InputFeed;
 
 FIELDS(Trouble, Component)
 
-enum { Tapping = 4, Resting };                          // fingers; the test pilot has the others
+enum { Tapping = 4, Resting };                          // fingers; the test pilot uses 0 to 2, and CampaignRun 3
 static constexpr int pad = 0;
 static constexpr int tapLength = 3;                     // frames
 static constexpr int restsLonger = 6;                   // FINGER and PAD last this many times their number of frames
-static constexpr int pressPause = 25;                   // frames from one try to the next
+static constexpr int pressPause = 25;                   // frames between two tries to end a pause
 static constexpr int longestResuming = 60 * 30;         // frames
 
 // ---- the plan as text
@@ -189,11 +189,11 @@ Wingman* Trouble::FindVictim(int number) {
 void Trouble::Kill(Wingman& victim, bool isLast) {
     int& lives = GameController::Instance()->availablePlayerExtraLives;
     if (victim.isPlayer) lives = isLast ? 0 : std::max(lives, 1);
-    victim.healthHandler->keepHealthAtOne = false;      // the test pilot sets it on a tour
+    victim.healthHandler->keepHealthAtOne = false;      // the test pilot sets it with the aim TOUR
     victim.healthHandler->KillIt(nullptr, false);
 }
 
-// GameLost ends a level while its last player still flies.
+// Logs an error if the game is over although players still fly. Only GameLost ends a level before its last player has died.
 void Trouble::LookAtDefeat() {
     const GameController& game = *GameController::Instance();
     const GameState state = game.currentGameState();

@@ -16,7 +16,7 @@ class TestPilot;
 class Wingman;
 
 /// Kinds of trouble. LOSS is a death without a life left. FINGER rests a finger on the screen. PAD connects a pad with a button held
-/// down, and disconnects it like that.
+/// down, and disconnects it before the button is released.
 ENUM(TroubleKind, PAUSE, FOCUS, DEATH, LOSS, SKIP, RESTART, FINGER, PAD, LANGUAGE)
 
 /// Bad luck for the test pilot: pauses, deaths and the like at any frame, and most of all when something else is happening.
@@ -30,14 +30,14 @@ public:
     struct Event {
         std::int64_t frame = 0;
         TroubleKind kind = TroubleKind::PAUSE;
-        int number = 0;             // how long it lasts, whom it hits, or which language; SKIP and RESTART ignore it
+        int number = 0;             // frames that it lasts, or number of the pilot or language; SKIP and RESTART ignore it
     };
 
     struct Plan {
         std::optional<std::uint64_t> seed;
         std::vector<Event> events;
 
-        /// A seed, or a list: 1200:PAUSE:35,1350:DEATH:2. False when it is neither.
+        /// Reads a seed, or a list like 1200:PAUSE:35,1350:DEATH:2. Returns false if the text is neither.
         bool Read(std::string_view text);
     };
 
@@ -73,7 +73,7 @@ private:
     std::int64_t nextFrame = 0;                 // in which the next event is drawn
     std::int64_t resumeFrame = 0;               // in which the pause shall end
     std::int64_t pausedSince = 0;
-    std::int64_t skipsUntil = -1;               // it taps until then, to skip a scene
+    std::int64_t skipsUntil = -1;               // the frame until which it taps, to skip a cutscene
     // Frames; -1 while there is nothing to end.
     std::int64_t tapUntil = -1, fingerUntil = -1, padUntil = -1, focusUntil = -1;
     bool hasLost = false;

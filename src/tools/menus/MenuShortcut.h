@@ -19,11 +19,11 @@ struct MenuWish {
     std::function<void(SaveProfile&)> prepare = {};
 };
 
-/// For those who work on the menus: leads from the start of the game straight to one of them. For the game menu and its
+/// Leads developers from the start of the game straight to a menu or screen. For the game menu and its
 /// screens the profile gets a difficulty, and its prologue counts as played.
 class MenuShortcut : public Component {
 public:
-    /// Call it before the start-up scene opens. The shortcut destroys itself once the menu is open.
+    /// Creates a shortcut. Call it before the start-up scene opens. The shortcut destroys itself once the menu is open.
     static Ref<MenuShortcut> Take(MenuWish wish);
 
 private:

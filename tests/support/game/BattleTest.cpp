@@ -68,7 +68,7 @@ void StartProgram(bool isTablet) {
     SetFrameOrder();
 }
 
-/// An empty sky takes music and place in the campaign from the first level of its side.
+/// Returns the GUID of the plan's level. An empty sky takes music and place in the campaign from the first level of its side.
 std::string LevelIdOf(const BattlePlan& plan) {
     const std::string first = ToText("LEVEL_", plan.side, "_01_01");
     for (const std::string& name : plan.level.empty() ? std::vector<std::string>{first, "LEVEL_ALLIES_01_01"} : std::vector{plan.level})
@@ -90,7 +90,7 @@ void EmptyTheSky(LevelData& level, CampaignFaction side) {
 
 FACTION EnemiesOf(const LevelData& level) { return level.campaignSide == CampaignFaction::ALLIES ? FACTION::AXIS : FACTION::ALLIES; }
 
-/// Reads a list of blocks, or of the elements of one. Its waves are enemies at the altitude at which the level begins.
+/// Reads a list of blocks, or of the elements of a single block. Its waves are enemies at the altitude where the level begins.
 std::vector<LevelBlockData> ReadBlocks(std::string_view yaml, const LevelData& level) {
     engine::Problems problems;
     engine::Data list = engine::ParseYaml(yaml, "the test's timeline", problems).value_or(nullptr);
@@ -148,7 +148,7 @@ void BattleTest::Open(BattlePlan plan) {
     engine::Scenes::Load(opened->isTablet ? "GameScene_Tablet" : "GameScene_Phone", engine::Scenes::Alone);
     if (!Game()) throw std::runtime_error("the game scene does not open");
     AddWays("StraightDown: [[0, 0.7], [0, -0.7]], StraightUp: [[0, -0.7], [0, 0.7]]");
-    // These explanations would stop any battle in which enough is shot down.
+    // These tutorial boxes would interrupt every battle in which enough enemies are shot down.
     UserProfile::Instance()->selectedProfile->shownTutorialBoxes = {TutorialType::POWER_UP, TutorialType::STELMAR_LEVEL};
     if (opened->prepare) opened->prepare();
     WaitForBattle();
@@ -177,7 +177,7 @@ void BattleTest::WaitForBattle() {
         StepUntil([&] { return State() == GameState::GAMEPLAY && Game()->IsPlayerMotionEnabled(); }, 180);
         return;
     }
-    // The timeline is held at the end of the take-off until all is calm.
+    // Holds the timeline at the end of the take-off until no event runs any more.
     LevelExecutionManager& timeline = *Game()->levelExecutionManager;
     StepUntil([&] { return timeline.GetCurrentBlockIndex() == takeOffBlocks - 1 && timeline.GetCurrentElementIndex() > 0; });
     timeline.BlockExecution(true);
@@ -308,7 +308,7 @@ void BattleTest::AddTemplate(std::string_view resourcePath, std::string_view yam
     (*std::find_if(bundles.rbegin(), bundles.rend(), isResources))->Add(std::move(pattern));
 }
 
-// ---- what happens to them
+// ---- enemies and events
 
 std::shared_ptr<SpawnUnitData> BattleTest::ReadSpawn(std::string_view fields) const {
     auto spawn = std::make_shared<SpawnUnitData>();
@@ -319,7 +319,7 @@ std::shared_ptr<SpawnUnitData> BattleTest::ReadSpawn(std::string_view fields) co
     return spawn;
 }
 
-// Also loads what a level loads for the enemies in its timeline.
+// Loads what a level loads for the enemies in its timeline, and spawns the formation.
 FormationManager* BattleTest::Launch(std::shared_ptr<SpawnUnitData> spawn) {
     for (std::size_t i = 0; i < spawn->aircraftDataIDs.size(); ++i) {
         const AircraftData* record = AircraftPool::Instance()->TranslateAircraftID(spawn->aircraftDataIDs[i]);

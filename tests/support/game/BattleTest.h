@@ -50,16 +50,16 @@ protected:
     void TearDown() override;
 
     // ---- beginning and ending
-    /// Returns in GAMEPLAY; the plan's timeline begins with the next frame. Called again, as for the rows of a table, it
-    /// starts the whole game anew with an empty data folder.
+    /// Starts a battle and returns in the state GAMEPLAY; the plan's timeline begins with the next frame. A second call, as for
+    /// the rows of a table, starts the whole game anew with an empty data folder.
     void Open(BattlePlan plan = {});
-    /// An empty sky in GAMEPLAY into which no player has taken off, at the altitude where nothing is scaled. Its battle area
-    /// is 16 units high.
+    /// Opens an empty sky in the state GAMEPLAY, without players, at the altitude where nothing is scaled. Its battle area is
+    /// 16 units high.
     void OpenWithoutPlayers(std::function<void()> prepare = {});
-    /// For a test that reads names of content with ReadAuthored before it opens a battle.
+    /// Opens the built content alone, for tests that read names of content with ReadAuthored before they open a battle.
     static void OpenContent();
-    /// Through the loading screen, as players do: Leave goes to the main menu, BeginAgain from there or from the battle into
-    /// the same plan.
+    /// Leave goes to the main menu, and BeginAgain starts the same plan again, from there or from the battle. Both go through
+    /// the loading screen, as players do.
     void Leave();
     void BeginAgain();
     /// Steps through the loading screen that is open, into its level.
@@ -94,10 +94,10 @@ protected:
     /// Adds a template to the base game's resources, such as "Projectiles/Mine". It names assets by their whole paths.
     static void AddTemplate(std::string_view resourcePath, std::string_view yaml);
 
-    // ---- what happens to them. Places are units from the middle of the picture, which is some 20 by 11.
+    // ---- enemies and events. Places are units from the middle of the picture, which is some 20 by 11.
     /// Spawns an enemy at the players' altitude that stays where it is. `fields` are more of its SpawnUnitData.
     Vask::Aircraft* Spawn(std::string_view record, engine::Vec2 place, std::string_view fields = {});
-    /// Does the same, but the enemy holds its fire.
+    /// Does the same as Spawn, but the enemy holds its fire.
     Vask::Aircraft* SpawnTarget(std::string_view record, engine::Vec2 place, std::string_view fields = {});
     /// Spawns a formation from the fields of a SpawnUnitData; unless they say otherwise, one enemy at the players' altitude on
     /// the path Dive.
@@ -110,7 +110,7 @@ protected:
     void KillEnemies();
 
     // ---- fingers
-    /// Keeps a finger down where it leads the player to this place.
+    /// Holds a finger on the screen where it steers the player to this place.
     void Steer(engine::Vec2 place);
     void StopSteering();
     void HoldFire(bool isHeld = true);

@@ -13,11 +13,11 @@ namespace Vask {
 static Vec2 PlaceBeside(Vec2 recruit, float scale, const Advice& advice) {
     const Vec2 away = glm::normalize(advice.here - recruit);
     float distance = 3 * scale;
-    for (Vec2 fromOther : advice.toOthers) distance = std::max(distance, 3 * scale + glm::dot(fromOther, away));
+    for (Vec2 fromOther : advice.fromOthers) distance = std::max(distance, 3 * scale + glm::dot(fromOther, away));
     return recruit + away * distance;
 }
 
-// Recruits need room. Friends who need fuel can be flown over.
+// Keep beside recruits, but leave them room. Friends who need fuel can be flown over.
 static void AdviseOnKeepingCompany(Advice& advice) {
     const bool areRecruits = Mission::Current<Mission_TakeOver>();
     if (!areRecruits && !Mission::Current<Mission_AirRefuel>()) return;

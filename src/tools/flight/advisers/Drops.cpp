@@ -19,7 +19,7 @@ static void AdviseOnDrops(Advice& advice) {
 }
 ADVISER(AdviseOnDrops)
 
-// Some carriers have been won over, and fly with the squad.
+// Shoot aircraft that carry crates, except those that have been won over to the squad.
 static void AdviseOnCarriers(Advice& advice) {
     for (const Aircraft* aircraft : engine::FindAllAnywhere<Aircraft>(engine::ActiveOnly)) {
         if (aircraft->faction == advice.aircraft.faction) continue;

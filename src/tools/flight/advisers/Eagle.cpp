@@ -11,7 +11,7 @@
 
 namespace Vask {
 
-// Enemies that are shot down close to the egg damage it, and open its field on that side, where it is safe then.
+// Shoot enemies close to the egg: that damages the egg and switches off its electric field on that side.
 static void AdviseOnEgg(Advice& advice, const ElectroEgg& egg) {
     const Vec2 place(egg.weakspot->object->Position());
     bool isAnybodyClose = false;

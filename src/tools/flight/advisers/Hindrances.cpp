@@ -41,7 +41,7 @@ static void AdviseOnHindrances(Advice& advice) {
             default: break;
         }
     }
-    // A ghost comes close before it can be touched.
+    // Keep away from a ghost even while it cannot be touched yet.
     for (const Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(false, false)) {
         const Aircraft* ghost = wingman->isGhostified ? WingmanManager::Instance()->GhostOf(wingman) : nullptr;
         if (ghost && ghost->object->IsActive()) advice.Avoid(Vec2(ghost->object->Position()), 1.5f * wideBerth);

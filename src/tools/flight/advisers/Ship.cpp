@@ -18,7 +18,7 @@ static void AdviseOnShip(Advice& advice) {
         const Vec2 hawse(anchor->rotationSegment->Position());
         const Vec2 reach = Vec2(anchor->rotationSegment->Up()) * anchorReach;
         advice.AvoidLine(hawse, hawse + reach, berth);
-        for (Vec2 beside : advice.toOthers) advice.AvoidLine(hawse + beside, hawse + beside + reach, berth);
+        for (Vec2 beside : advice.fromOthers) advice.AvoidLine(hawse + beside, hawse + beside + reach, berth);
     }
     if (!ship->chimney->isDead) advice.Avoid(Vec2(ship->chimney->object->Position()), 1.9f);
 }

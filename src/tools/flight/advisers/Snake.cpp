@@ -23,7 +23,7 @@ struct RingSeen {
 
 engine::LevelStatic<std::map<const Collider*, RingSeen>> ringsAtLastLook;
 
-/// In units a second. A player sees where the snake swims, too.
+/// Returns the ring's speed since the last look, in units a second. A player, too, sees where the snake swims.
 Vec2 SpeedOfRing(const Collider& ring) {
     constexpr int longestLook = 40;         // frames
     const RingSeen now{ring.currentMainCollider, engine::Time::frameCount}, before = std::exchange((*ringsAtLastLook)[&ring], now);
@@ -48,13 +48,13 @@ static void AdviseOnSnake(Advice& advice) {
             const bool swallows = ring == boss->snake->colliderHandler->Colliders.front() && boss->currentPhaseIndex < Boss_Snake::METEORS;
             const Vec2 place = ring->currentMainCollider, speed = SpeedOfRing(*ring);
             advice.Avoid(place, swallows ? mouth : ring->currentMainColliderRadius + roomForWingmen, speed);
-            for (Vec2 beside : advice.toOthers) advice.Avoid(place + beside, ring->currentMainColliderRadius + roomForAnother, speed);
+            for (Vec2 beside : advice.fromOthers) advice.Avoid(place + beside, ring->currentMainColliderRadius + roomForAnother, speed);
             if (!boss->snake->healthHandler->isImmortal()) advice.Shoot(place);
         }
     if (boss->currentPhaseIndex >= Boss_Snake::TIME_ZONES)
         for (const float side : {-1.0f, 1.0f}) advice.AvoidLine({side * (boss->meteorStormDamageRadius + wall), -8}, {side * (boss->meteorStormDamageRadius + wall), 8}, wall);
-    const auto isInFire = [&](Vec2 toPlayer) { return glm::length(advice.here - toPlayer) >= boss->meteorStormDamageRadius; };
-    if (boss->currentPhaseIndex >= Boss_Snake::TIME_ZONES && (isInFire(Vec2(0)) || std::ranges::any_of(advice.toOthers, isInFire)))
+    const auto isInFire = [&](Vec2 fromPlayer) { return glm::length(advice.here - fromPlayer) >= boss->meteorStormDamageRadius; };
+    if (boss->currentPhaseIndex >= Boss_Snake::TIME_ZONES && (isInFire(Vec2(0)) || std::ranges::any_of(advice.fromOthers, isInFire)))
         advice.GoTo(belowCoil, Advice::Urgency::Hold);
 
     const bool isHurt = advice.aircraft.healthHandler->GetCurrentHealthPercentage() < 0.6f;

@@ -46,7 +46,7 @@ static void AdviseOnStealth(Advice& advice) {
         for (std::size_t i = 0; i < now.middles.size(); ++i) {
             const Vec2 speed = isFollowed ? (now.middles[i] - before.middles[i]) / (float(frames) * engine::Time::deltaTime) : Vec2(0);
             advice.Avoid(now.middles[i], now.radius + berth, speed);
-            for (Vec2 beside : advice.toOthers) advice.Avoid(now.middles[i] + beside, now.radius + berth, speed);
+            for (Vec2 beside : advice.fromOthers) advice.Avoid(now.middles[i] + beside, now.radius + berth, speed);
         }
     }
 }

@@ -7,7 +7,7 @@
 
 namespace Vask {
 
-// Fly into the machine's shield to shoot, and stay well out of it for the black hole.
+// Fly into the machine's shield to shoot, and stay well outside during the black hole.
 static void AdviseOnTwins(Advice& advice) {
     Ref preloader = BossPreloader::Instance();
     const Ref<Boss_Twins> twins = preloader ? preloader->bossReference.As<Boss_Twins>() : nullptr;
