@@ -103,12 +103,12 @@ void DrawList::CountTexels(const std::uint32_t* triangle, std::uint32_t firstVer
     float texels = 1e6f;        // picks the smallest level; without a texture, the texel that the shader reads does not matter
     if (lastTexture) {
         const Vec2 size = Vec2(lastTexture->Width(), lastTexture->Height()) / (lastPlace.scale * pixelsPerUnit);
-        const auto along = [&](int from, int to) {
-            const Vertex &a = vertices[triangle[from]], &b = vertices[triangle[to]];
-            const Vec2 way = b.position - a.position, onTexture = (b.uv - a.uv) * size;
-            return glm::dot(onTexture, onTexture) / std::max(glm::dot(way, way), 1e-9f);
-        };
-        texels = std::max({along(0, 1), along(1, 2), 1e-6f});
+        const Vertex &a = vertices[triangle[0]], &b = vertices[triangle[1]], &c = vertices[triangle[2]];
+        const Vec2 toB = b.position - a.position, onTextureToB = (b.uv - a.uv) * size;
+        const Vec2 toC = c.position - a.position, onTextureToC = (c.uv - a.uv) * size;
+        const Vec2 alongX = onTextureToB * toC.y - onTextureToC * toB.y, alongY = onTextureToC * toB.x - onTextureToB * toC.x;
+        const float area = toB.x * toC.y - toB.y * toC.x;
+        texels = std::max(std::max(glm::dot(alongX, alongX), glm::dot(alongY, alongY)) / std::max(area * area, 1e-20f), 1e-6f);
     }
     for (std::uint32_t i = 0; i < count; i++) vertices[firstVertex + i].texels = texels;
 }

@@ -15,7 +15,7 @@ namespace {
 // the line's start to each point.
 void RoundOff(Ribbon& ribbon, std::vector<float>& lengths, float end) {
     constexpr int steps = 10;
-    ribbon.strips = 9;
+    ribbon.strips = 8;
     const float whole = lengths.back();
     for (int step = 1; step <= steps; step++) {
         const float way = end * (1 - std::cos(float(step) / steps * Pi * 0.5f));

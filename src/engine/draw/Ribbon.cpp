@@ -28,11 +28,11 @@ Vec2 Across(Vec2 before, Vec2 after) {
 void Ribbon::Draw(Painter& painter, bool isClosed) const {
     const std::size_t count = points.size();
     const std::size_t row = std::size_t(strips) + 3;
-    if (count < 2 || count * row > 64000) return;
+    if (count < 2 || 2 * count * row > 64000) return;
     const float softness = 1 / painter.PixelsPerUnit();
     std::vector<PaintVertex> vertices;
     std::vector<std::uint16_t> indices;
-    vertices.reserve(count * row);
+    vertices.reserve(2 * count * row);
     indices.reserve(count * (row - 1) * 6);
     for (std::size_t i = 0; i < count; i++) {
         const Point& point = points[i];
@@ -52,11 +52,13 @@ void Ribbon::Draw(Painter& painter, bool isClosed) const {
             vertices.push_back({point.place + across * (inner * (side * 2 - 1)), {point.along, side}, color});
         }
         vertices.push_back({point.place - across * outer, {point.along, 0}, clear});
+        // Points inside the line have two rows, so that each triangle has a last vertex of its own, which holds its `texels`.
+        if (i > 0 && i + 1 < count)
+            for (std::size_t corner = 0; corner < row; corner++) vertices.push_back(vertices[vertices.size() - row]);
     }
-    // Go strip by strip, so that the triangle in the middle, on which `DrawTriangles` measures the texture, is not on a soft edge.
-    for (std::size_t side = 0; side + 1 < row; side++)
-        for (std::size_t last = side; last + row < vertices.size(); last += row)
-            for (std::size_t corner : {last, last + 1, last + row, last + 1, last + row + 1, last + row}) indices.push_back(std::uint16_t(corner));
+    for (std::size_t last = 0; last < vertices.size(); last += 2 * row)
+        for (std::size_t side = last, here = last + row; side + 1 < last + row; side++, here++)
+            for (std::size_t corner : {side, side + 1, here, here, here + 1, side + 1}) indices.push_back(std::uint16_t(corner));
     painter.DrawTriangles(nullptr, vertices, indices);
 }
 

@@ -5,6 +5,7 @@
 #include "engine/content/Holdings.h"
 #include "engine/draw/CameraEffects.h"
 #include "engine/draw/LineRenderer.h"
+#include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/TextureStore.h"
 #include "engine/object/Fields.h"
@@ -299,6 +300,31 @@ TEST_F(PictureTest, ALineRunsThroughItsTexture) {
         std::string seen;
         for (float x = -3.5f; x < 4; x++) seen += At(picture, {x, 0}).r > 128 ? 'r' : 'g';
         EXPECT_EQ(seen, colours) << start;
+    }
+}
+
+TEST_F(PictureTest, ATextureIsSmoothWhereItsMeshIsNarrow) {
+    Picture stripes{64, 64, std::vector<Pixel>(64 * 64, {255, 255, 255, 255})};
+    for (int y = 0; y < 64; y += 2) std::fill_n(&stripes.pixels[std::size_t(y) * 64], 64, Pixel{0, 0, 0, 255});
+    Texture texture(stripes);
+    texture.hasMargin = true;
+    Material material;
+    material.texture = &texture;
+    MeshRenderer* renderer = Make<MeshRenderer>();
+    renderer->material = &material;
+    // The first quad squeezes the texture to less than a quarter, the second shows it as it is.
+    for (const auto& [left, reach] : {std::pair(-8.0f, 0.7f), std::pair(0.0f, 3.2f)}) {
+        const int first = int(renderer->mesh.vertices.size());
+        for (const Vec2& corner : {Vec2(0, 0), Vec2(1, 0), Vec2(1, 1), Vec2(0, 1)}) {
+            renderer->mesh.vertices.emplace_back(left + 6.4f * corner.x, reach * (corner.y * 2 - 1), 0);
+            renderer->mesh.uv.push_back(corner);
+        }
+        for (const int corner : {0, 1, 2, 0, 2, 3}) renderer->mesh.triangles.push_back(first + corner);
+    }
+    const Picture picture = Draw();
+    for (int y = 46; y < 54; y++) {
+        ExpectNear(picture.At(50, y), {128, 128, 128, 255}, "narrow");
+        ExpectNear(picture.At(130, y), stripes.At(30, y - 18), "as it is");
     }
 }
 
