@@ -11,7 +11,8 @@
 #include "input/touch/VirtualJoystick.h"
 #include "motion/MotionHandler.h"
 #include "motion/motions/PlayerMotion.h"
-#include "save/profile/UserProfile.h"
+#include "save/profile/CurrentProfile.h"
+#include "save/profile/OptionsValueContainer.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "wingmen/WingmanManager.h"
 #include "world/camera/ALTITUDE.h"
@@ -32,7 +33,7 @@ void PlayerInputManager::RegisterSinglePlayer(Player& player) {
     virtualJoystick->Initialize();
     directTouchInput->Initialize(player.aircraft->object);
 
-    OptionsValueContainer& options = UserProfile::Instance()->selectedProfile->optionsValues;
+    OptionsValueContainer& options = *CurrentOptions();
     SetInputStyle(options.m_SelectedInputStyle);
     SetPlayerOffset(options.m_PlayerOffset);
     SetVirtualJoystickSensitivity(options.m_VirtualJoystickSensitivity);

@@ -11,6 +11,7 @@
 #include "flow/loading/LevelLoadingHelper.h"
 #include "frontend/hub/MainMenuController.h"
 #include "motion/MotionHandler.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/profile/UserProfile.h"
 #include "skills/pilot/SkillTrial.h"
 #include "units/aircraft/PlayerAircraft.h"
@@ -64,11 +65,11 @@ static void WarnOfDuplicates() {
 }
 
 void WingmanManager::SetupWingmanData(const LevelData& level) {
-    Ref user = UserProfile::Instance();
-    if (!user || !user->selectedProfile) return;
+    const SaveProfile* profile = CurrentProfile();
+    if (!profile) return;
     WarnOfDuplicates();
     const std::vector<WINGMAN_NAME> campaign = GameConstants::GetCampaignWingmanNames(level.campaignSide, true);
-    for (const WingmanSaveData& saved : user->selectedProfile->wingmanSaveData) {
+    for (const WingmanSaveData& saved : profile->wingmanSaveData) {
         const WINGMAN_NAME pilot = saved.wingmanName;
         if (!std::ranges::count(campaign, pilot) || IsControllledByPlayer(pilot)) continue;
         const WingmanData::WingmanInfo* info = FindInfo(pilot);

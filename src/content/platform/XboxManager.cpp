@@ -6,7 +6,8 @@
 #include "flow/game/SuspensionManager.h"
 #include "input/InputMaster.h"
 #include "input/pads/consoles/GamePadControllerXboxOne.h"
-#include "save/profile/UserProfile.h"
+#include "save/profile/CurrentProfile.h"
+#include "save/profile/SaveProfile.h"
 
 namespace Vask {
 
@@ -36,9 +37,9 @@ void XboxManager::SetRichPresence(RichPresence type) {
 }
 
 void XboxManager::UpdateAllHeroStats() {
-    Ref user = UserProfile::Instance();
-    if (!m_MainUserProfile || !user || !user->selectedProfile) return;
-    const StatisticsData& statistics = user->selectedProfile->statistics;
+    const SaveProfile* profile = CurrentProfile();
+    if (!m_MainUserProfile || !profile) return;
+    const StatisticsData& statistics = profile->statistics;
     m_MainUserProfile->SendStat("AircraftKills", statistics.KilledAircraftsCount);
     m_MainUserProfile->SendStat("PlayerDeath", statistics.PlayerDeathCount);
     m_MainUserProfile->SendStat("TotalDamage", std::int32_t(statistics.TotalDamage));

@@ -22,6 +22,7 @@
 #include "frontend/skins/CampaignSpriteDictionary.h"
 #include "hud/devices/HardwareProfileHelper.h"
 #include "input/PlayerInput.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/profile/UserProfile.h"
 #include "save/profile/UserProfileHelper.h"
 #include "save/statistics/AchievementManager.h"
@@ -168,8 +169,7 @@ void GameController::AddTestPlayers(int count, CampaignFaction side) {
 
 void GameController::UseDifficultyOf(LevelLoadingHelper& settings) {
     if (settings.difficulty == GameDifficulty::NONE) settings.difficulty = GameDifficulty::EASY;
-    Ref user = UserProfile::Instance();
-    if (user && user->selectedProfile) user->selectedProfile->mSelectedGameDifficulty() = settings.difficulty;
+    if (SaveProfile* profile = CurrentProfile()) profile->mSelectedGameDifficulty() = settings.difficulty;
 }
 
 } // namespace Vask

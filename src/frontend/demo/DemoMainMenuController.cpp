@@ -14,7 +14,8 @@
 #include "input/Player.h"
 #include "input/PlayerInput.h"
 #include "input/pads/GamePadController.h"
-#include "save/profile/UserProfile.h"
+#include "save/profile/CurrentProfile.h"
+#include "save/profile/SaveProfile.h"
 
 namespace Vask {
 
@@ -80,7 +81,7 @@ void DemoMainMenuController::StartMainMenu() {
     MenuStarted = true;
 
     // The demo begins without learned skills, and with the coins of the player's level.
-    SaveProfile& profile = *UserProfile::Instance()->selectedProfile;
+    SaveProfile& profile = *CurrentProfile();
     for (WingmanSaveData& pilot : profile.wingmanSaveData)
         for (SkillSaveData& skill : pilot.wingmanSkillsSaveData) skill.skillUnlocked = false;
     constexpr int allCoins = 99;

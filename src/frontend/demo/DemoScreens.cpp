@@ -13,7 +13,8 @@
 #include "input/InputMaster.h"
 #include "input/menus/MenuInputHandler.h"
 #include "input/pads/GamePadController.h"
-#include "save/profile/UserProfile.h"
+#include "save/profile/CurrentProfile.h"
+#include "save/profile/SaveProfile.h"
 #include "story/text/Language.h"
 #include "story/text/TextAdjustmentManager.h"
 
@@ -212,7 +213,7 @@ void DemoDifficultyManager::LifeModeChange(bool infinite) {
 void DemoDifficultyManager::DifficultyPressed(DemoElementType type) {
     if (std::exchange(levelStarted, true)) return;
     using enum DemoElementType;
-    UserProfile::Instance()->selectedProfile->mSelectedGameDifficulty() =
+    CurrentProfile()->mSelectedGameDifficulty() =
         type == DIFFICULTY_HARD ? GameDifficulty::HARD : type == DIFFICULTY_NORMAL ? GameDifficulty::NORMAL : GameDifficulty::EASY;
     MainMenuSoundHandler::PlayButtonConfirm();
     Demo().StartDemoLevel();

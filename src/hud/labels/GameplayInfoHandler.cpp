@@ -30,7 +30,7 @@ FIELDS(InfoDisplaySettings, void, infoLabelType, infoLabelMakroString, infoLabel
 FIELDS(TutorialBoxSettings, void, tutorialType, headerLabelText, coreLabelText, sprite, axisSprite)
 FIELDS(GameplayInfoHandler, UpdateBaseMono, infoDisplaySettings, tutorialSettings)
 
-static SaveProfile& TaughtProfile() { return *UserProfile::Instance()->selectedProfile; }
+static SaveProfile& TaughtProfile() { return *CurrentProfile(); }
 
 template<class Type>
 static bool IsToBeTaught(Type type, const std::vector<Type>& known) {

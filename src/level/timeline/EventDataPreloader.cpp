@@ -23,7 +23,7 @@
 #include "hud/HUDManager.h"
 #include "motion/MotionHandler.h"
 #include "save/profile/CurrentProfile.h"
-#include "save/profile/UserProfile.h"
+#include "save/profile/OptionsValueContainer.h"
 #include "story/cutscenes/CutsceneHandler.h"
 #include "story/dialogue/ScrollingText.h"
 #include "story/text/Language.h"
@@ -194,7 +194,7 @@ const PilotSkillData::Skill* EventDataPreloader::GetAircraftSkill(SkillLabel ski
 }
 
 std::string EventDataPreloader::GetLanguageString() {
-    const std::string& language = engine::NameOf(UserProfile::Instance()->selectedProfile->optionsValues.internalLanguae);
+    const std::string& language = engine::NameOf(CurrentOptions()->internalLanguae);
     return language.empty() ? language : Language::Get("T_LANGUAGE_" + language);
 }
 

@@ -132,7 +132,7 @@ void DroppedBomb::Fall(const SceneObject& target) {
 }
 
 void DroppedBomb::Land() {
-    if (sfxBombDrop) sfxBombDrop->EndSound(bombTransform.Get(), false, false);
+    sfxBombDrop.End(bombTransform.Get());
     if (IBombingTarget* target = currentHitBombingTarget.Get()) {
         target->Hit(currentHitValue);
         Explode(*target);

@@ -20,7 +20,8 @@
 #include "input/touch/DirectTouchInput.h"
 #include "input/touch/VirtualJoystick.h"
 #include "motion/MotionHandler.h"
-#include "save/profile/UserProfile.h"
+#include "save/profile/CurrentProfile.h"
+#include "save/profile/OptionsValueContainer.h"
 #include "skills/pilot/Pilot.h"
 #include "skills/pilot/PilotSystem.h"
 #include "tools/flight/ScreenPlaces.h"
@@ -58,7 +59,7 @@ void TestPilot::Tick() {
     WatchOutcome();
     Ref game = GameController::Instance();
     if (!game || !game->isInitialized) return;
-    if (steering != InputStyles::NONE) UserProfile::Instance()->selectedProfile->optionsValues.SetSelectedInputStyle(steering);
+    if (steering != InputStyles::NONE) CurrentOptions()->SetSelectedInputStyle(steering);
     if (aim == PilotAim::TOUR) KeepAlive();
     // A tutorial box or a blueprint is tapped away.
     if (Ref info = GameplayInfoHandler::Instance(); info && (info->tutorialBoxActive || info->qualityDisplayActive)) return Press(Tapping, Vec2(1), false);

@@ -14,7 +14,8 @@
 #include "frontend/popups/BackToMenuPopup.h"
 #include "frontend/popups/PopupManager.h"
 #include "frontend/popups/Popup_PauseMenu.h"
-#include "save/profile/UserProfile.h"
+#include "save/profile/CurrentProfile.h"
+#include "save/profile/OptionsValueContainer.h"
 #include "tools/flight/TestPilot.h"
 #include "units/health/HealthHandler.h"
 #include "wingmen/Wingman.h"
@@ -168,7 +169,7 @@ void Trouble::Begin(const Event& event) {
             padUntil = event.frame + event.number * restsLonger;
             return;
         case LANGUAGE:
-            UserProfile::Instance()->selectedProfile->optionsValues.internalLanguae = Languages(event.number);
+            CurrentOptions()->internalLanguae = Languages(event.number);
             return GlobalController::Instance()->ChangeLanguage(Languages(event.number), false);
     }
 }

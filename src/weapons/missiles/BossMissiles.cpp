@@ -1,6 +1,5 @@
 #include "weapons/missiles/BossMissiles.h"
 
-#include "audio/SoundInstance.h"
 #include "bosses/snake/Snake.h"
 #include "bosses/wolfpack/Boss_WolfPack.h"
 #include "core/VaskMath.h"
@@ -234,7 +233,7 @@ void GraphicMissile::EndSpawnedImpactProjectiles() {
     DisableColliders();
     ShowRenderers(false);
     for (const Effects* effects : {&trailFx, &flyingFx, &impactFx}) EffectsDeactivate(*effects, false);
-    if (soundEffect) soundEffect->EndSound(object, false, false);
+    soundEffect.End(object);
     state = ProjectileState::CLEANUP;
 }
 

@@ -1,6 +1,5 @@
 #include "weapons/shots/Projectile.h"
 
-#include "audio/SoundInstance.h"
 #include "audio/Sounds.h"
 #include "core/VaskMath.h"
 #include "core/time/VaskTime.h"
@@ -226,7 +225,7 @@ void Projectile::Impact() {
     EffectsDeactivate(trailFx, true);
     EffectsDeactivate(flyingFx, false);
     EffectsActivate(impactFx, true);
-    if (soundEffect) soundEffect->EndSound(object, false, false);
+    soundEffect.End(object);
 
     const bool livedOut = timeToLive > 0 && ttlTimer >= timeToLive;
     const bool mayRelease = livedOut || (collidedWithProjectile ? allowSpawnWhenShot : allowSpawnWhenCollided);

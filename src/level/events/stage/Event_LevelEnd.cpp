@@ -17,6 +17,7 @@
 #include "input/menus/MenuStack.h"
 #include "level/timeline/EventManager.h"
 #include "level/timeline/LevelExecutionManager.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/profile/UserProfile.h"
 #include "save/statistics/AchievementManager.h"
 #include "save/statistics/GlobalStatisticsManager.h"
@@ -68,7 +69,7 @@ static bool IsPrologue(const LevelData& level, CampaignFaction campaign) {
 }
 
 static void RememberPrologue(const LevelData& level) {
-    const auto& campaign = UserProfile::Instance()->selectedProfile->currentCampaign;
+    const auto& campaign = CurrentProfile()->currentCampaign;
     if (IsPrologue(level, campaign->campaign)) campaign->prologPlayed = true;
 }
 
