@@ -34,7 +34,7 @@ public:
     float blend = 0;                            // seconds in which position, angles and scale blend into a new state
 
     // Parameters, on which the transitions between states depend. Unknown names do no harm.
-    /// A trigger stays set until a transition uses it, even while the animator is off.
+    /// A trigger stays set until a transition uses it, even while the animator is disabled.
     void SetTrigger(AnimatorName name) { Set(name, 1, true); }
     void ResetTrigger(AnimatorName name) { Set(name, 0, true); }
     void SetBool(AnimatorName name, bool value) { Set(name, value, false); }
@@ -121,7 +121,7 @@ private:
     double left = 0;                            // seconds of this frame that are not played yet
     double posedAt = 0;                         // `time` when the pose was last written
     float blendLeft = 0;                        // seconds until the new state has blended in
-    // While a new state blends in: the part (0..1) of the pose's difference from the clip that stays in this frame.
+    // While a new state blends in, the pose still differs from the clip. The next pose keeps this part (0..1) of the difference.
     float kept = 0;
     std::uint32_t nextMark = 0;                 // index in the clip's `Marks`
     std::uint32_t entries = 0;                  // how often a state was entered

@@ -63,7 +63,7 @@ Quat AboutAxis(float degrees, Vec3 axis) {
     return Quat(static_cast<float>(std::cos(half)), sine * axis.x, sine * axis.y, sine * axis.z);
 }
 
-/// Each point of the grid has a random slope, never parallel to the grid. Returns its height at (x, y) from that point.
+/// Returns how high the slope through a grid point is at the offset (x, y). The slope is random, but never parallel to the grid.
 float Slope(int32_t column, int32_t row, float x, float y) {
     constexpr float steep = 0.92387953f, flat = 0.38268343f;
     uint32_t mixed = static_cast<uint32_t>(column) * 0x9E3779B1u ^ static_cast<uint32_t>(row) * 0x85EBCA77u;

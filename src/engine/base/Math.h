@@ -58,7 +58,7 @@ struct Rect {
 
 // For a `t` or `step` of 0, the functions below return their first argument.
 
-/// Returns 0 for NaN, which fades of no length give.
+/// Returns 0 for NaN, such as `time / duration` where both are 0.
 inline float Clamp01(float t) { return t > 0 ? (t < 1 ? t : 1.0f) : 0.0f; }
 
 inline float LerpUnclamped(float from, float to, float t) { return from + (to - from) * t; }
@@ -76,14 +76,13 @@ float MoveTowards(float current, float target, float step);
 Vec2 MoveTowards(Vec2 current, Vec2 target, float step);
 Vec3 MoveTowards(Vec3 current, Vec3 target, float step);
 
-/// Critically damped approach. `velocity` is the state kept between calls; `smoothTime` is about the
-/// time needed; `maxSpeed` may be `Infinity`. With a smooth time below one step, as bosses use it, the
-/// speed reached depends on the step.
+/// Moves smoothly towards the target, which takes about `smoothTime` seconds. `velocity` keeps the speed between calls; `step` is
+/// the seconds since the last call. `maxSpeed` may be `Infinity`; the speed stays well below it if `smoothTime` is below `step`.
 float SmoothDamp(float current, float target, float& velocity, float smoothTime, float maxSpeed, float step);
 Vec2 SmoothDamp(Vec2 current, Vec2 target, Vec2& velocity, float smoothTime, float maxSpeed, float step);
 Vec3 SmoothDamp(Vec3 current, Vec3 target, Vec3& velocity, float smoothTime, float maxSpeed, float step);
 
-// Angles are degrees, counter-clockwise. These take the shorter way round.
+// The functions for angles use degrees, counter-clockwise, and turn the shorter way round, such as 20 degrees from 350 to 10.
 
 /// From one angle to another, above -180 and up to 180.
 float DeltaAngle(float from, float to);
@@ -120,7 +119,7 @@ Vec3 ToEuler(const Quat& rotation);
 /// Turns z to `forward` and y as far as possible to `up`. No turn if `forward` has no length.
 Quat LookRotation(Vec3 forward, Vec3 up = {0, 1, 0});
 
-/// Smooth noise in 0..1, the same for ever; 0.5 where both coordinates are whole.
+/// Returns smooth noise in 0..1: always the same value for the same coordinates, and 0.5 if both are whole numbers.
 float PerlinNoise(float x, float y);
 
 }  // namespace engine

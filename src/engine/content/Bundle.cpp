@@ -63,8 +63,9 @@ struct Bundle::Content {
         }
     }
 
+    /// `wanted` is null for interfaces, which `Load<T>` checks itself.
     Asset* Get(Entry& entry, const ClassInfo* wanted) {
-        if (wanted && entry.type && !entry.type->Is(*wanted)) return nullptr;      // interfaces are checked by Load
+        if (wanted && entry.type && !entry.type->Is(*wanted)) return nullptr;
         if (!std::exchange(entry.isRead, true)) Read(entry);
         return entry.asset.Get();
     }

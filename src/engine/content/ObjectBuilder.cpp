@@ -138,8 +138,8 @@ SceneObject* ObjectBuilder::Find(const Data& path, std::string_view text) {
     return FindBelow(scene.Roots().Count() == 1 ? scene.Roots().First() : nullptr, text, path);
 }
 
-/// Finds an object by its path from `top`, which may begin with the top's own name, else by a name that only one object below
-/// has. Without a top it searches the whole scene by name.
+/// Finds an object by its path from `top`, which may begin with the top's own name. If that finds none, the path may begin with
+/// the name of any object below `top`, or in the whole scene if `top` is null. Reports the name if several objects have it.
 SceneObject* ObjectBuilder::FindBelow(SceneObject* top, std::string_view text, const Data& path) {
     std::string_view first = text.substr(0, text.find('/'));
     std::string_view rest = first.size() < text.size() ? text.substr(first.size() + 1) : std::string_view();

@@ -8,7 +8,7 @@ namespace {
 
 InputState& now = InputState::now;
 
-// Adds a change for the next frame. `change` returns false to be called again a frame later, or is void if it always works.
+// Adds an InputState::Change of a `thing` for the next frame. If `change` returns false, it is called again a frame later.
 template<class Change>
 void Add(std::int64_t thing, Change change) {
     now.waiting.push_back({thing, [=] {
@@ -17,7 +17,7 @@ void Add(std::int64_t thing, Change change) {
     }});
 }
 
-// All fingers count as one thing, so that their changes keep their order, because together they are the left mouse button.
+// Numbers for `thing` besides those of keys. All fingers have that of the left mouse button, so that their changes keep order.
 constexpr auto fingers = std::int64_t(Key::MouseLeft);
 constexpr std::int64_t text = 1 << 10;
 constexpr std::int64_t wheel = text + 1;

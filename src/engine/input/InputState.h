@@ -30,7 +30,7 @@ struct InputState {
         std::int64_t thing;
         std::function<bool()> apply;
     };
-    static constexpr std::int64_t everything = -1;      // as a `thing`: keeps its order with all others
+    static constexpr std::int64_t everything = -1;      // a change of this `thing` keeps its order with all others
     std::vector<Change> waiting;
 
     void BeginFrame();
