@@ -53,7 +53,7 @@ bool MoveSmoothOverDistance(SceneObject* movingObject, Vec3 target, float& curre
 Vec3 WorldToScreenPoint(Vec3 position);
 Vec3 ScreenToWorldPoint(Vec3 pixel);
 
-/// The size that best fit has chosen for a text, in units of its canvas; 30 for null.
+/// Returns a text's font size in units of its canvas, even where the text chooses the size itself (`bestFit`); 30 for null.
 int GetBestFitFontSize(const engine::Text* text);
 
 // ---- lists

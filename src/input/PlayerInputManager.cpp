@@ -81,9 +81,9 @@ void PlayerInputManager::SetInputStyle(InputStyles style) {
 
 bool PlayerInputManager::IsTouched() const { return UsesJoystick(inputStyleCurrent) ? virtualJoystick->IsTouched() : directTouchInput->IsTouched(); }
 
-// Pushes also move the place to which the finger steers the aircraft. Otherwise the finger would hold the aircraft there.
+// A push on an aircraft also moves the place to which the finger steers it. Otherwise the finger would hold it against the push.
 Vec2 PlayerInputManager::GetInput(const Aircraft* steered) {
-    constexpr float fingerGives = 3;            // how far a push of length 1 moves that place, in units at the highest altitude
+    constexpr float fingerGives = 3;            // how far a push of length 1 moves that place at the highest altitude
     if (!LeadingAircraft() || inputDisabled) return Vec2(0);
     const bool usesJoystick = UsesJoystick(inputStyleCurrent);
     if (IsSteered()) SetInputType(usesJoystick ? PlayerInputType::VIRTUAL_JOYSTICK : PlayerInputType::TOUCH);
@@ -97,8 +97,8 @@ Vec2 PlayerInputManager::GetInput(const Aircraft* steered) {
     return way / std::max(glm::length(way), 1.0f);
 }
 
-// Returns the player's place relative to the squad's first pilot, in units at the highest altitude. The places are so close
-// together that one finger can take all aircraft through a gap.
+// Returns the player's place relative to the squad's first pilot, at the highest altitude: lower down, multiply it by Scale.
+// The places are so close together that one finger can take all aircraft through a gap.
 static Vec2 PlaceInSquad(const Player& player) {
     static constexpr Vec2 places[] = {{-1.7f, -0.7f}, {0, -2.1f}, {1.7f, -0.7f}};
     const int place = GameConstants::GetWingmanDefaultPosition(player.wingmanName);
@@ -113,8 +113,8 @@ float PlayerInputManager::Scale() const {
     return atTheEnd * (wingmen ? wingmen->SizeOnTheWay() : 1);
 }
 
-// Updates the place that the finger holds, and the room that the squad needs at the edges. Both change when a player crashes
-// or comes back; slowly while a finger steers, so that the squad does not jump.
+// Updates heldPlace and the margins, which change when a player crashes or comes back. While a finger steers, they change
+// slowly, so that the squad does not jump.
 void PlayerInputManager::HoldSquad() {
     constexpr float speed = 0.4f;
     Ref camera = CameraSystem::Instance();

@@ -51,15 +51,15 @@ private:
     Vec2 WayOfSquad() const;
     void HoldSquad();
     bool IsTouched() const;
-    float Scale() const;                // size of things at the leader's altitude
+    float Scale() const;                // size of things at the leader's altitude; 1 at the highest
     Vec2 PlaceBesideLead(const Player& player) const;
     float OffsetFactor() const;
     bool IsInputDisabled() const;
 
     std::vector<Ref<Player>> players;
     Ref<Player> lead;
-    // In units at the highest altitude, relative to the squad's first pilot:
-    Vec2 heldPlace{0};                          // the place that the finger holds
+    // Relative to the squad's first pilot, and to be multiplied by Scale:
+    Vec2 heldPlace{0};                          // the point of the squad that follows the finger
     Vec2 lowMargin{0}, highMargin{0};           // least distances to the picture's edges
 
     InputStyles inputStyleCurrent = InputStyles::NONE;

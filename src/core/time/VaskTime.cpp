@@ -21,7 +21,7 @@ namespace {
 
 const engine::FrameHook everyFrame(&VaskTime::Advance);
 
-engine::Static<const VaskTime*> newest = nullptr;       // the component activated last; the former scene may still have one
+engine::Static<const VaskTime*> newest = nullptr;       // the component activated last; the old scene's may still be active
 engine::Static<bool> isBetweenScenes = false;
 
 float Skip() {

@@ -107,7 +107,7 @@ public:
 
     void OnActivated() override;
     /// Sets the engine's time to normal speed, so that no slow motion or pause outlives its scene. A pause that begins
-    /// between two scenes counts at once.
+    /// between two scenes still stops the engine's time.
     void OnDeactivated() override;
 };
 

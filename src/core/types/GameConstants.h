@@ -34,7 +34,7 @@ FACTION GetCampaignEnemyFaction(CampaignFaction campaign);
 float GetRespawnTime(GameDifficulty difficulty);
 /// Returns the path of the level's scene. Throws for an unknown campaign.
 std::string GetSceneNameByLevelPath(std::string_view levelPrefabPath, CampaignFaction campaign);
-/// Returns the path of the aircraft's ghost, or an empty text if it has none.
+/// Returns the path of the template for the aircraft's ghost, or an empty text if the aircraft has no ghost.
 std::string GetGhostVariantPrefabPath(std::string_view guid);
 
 } // namespace Vask::GameConstants

@@ -47,7 +47,7 @@ class UpdateBase : public engine::Living, public IUpdateBase {};
 /// Base of updated components. The updates start and stop with the component.
 class UpdateBaseMono : public Component, public IUpdateBase {
 public:
-    bool BlockAutoUpdateToggle = false;     // keeps being updated while the component is off
+    bool BlockAutoUpdateToggle = false;     // true: is updated even while the component is disabled
 
     void OnActivated() override;
     void OnDeactivated() override;

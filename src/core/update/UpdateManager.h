@@ -6,8 +6,9 @@
 
 namespace Vask {
 
-/// Calls UpdateMe and LateUpdateMe of all registered objects, category by category in the order of its table. An object that starts
-/// or stops during a pass does so with the next one. Requests that come before a scene's manager is initialised wait until then.
+/// Calls UpdateMe and LateUpdateMe of all registered objects, category by category in the order of its table. Starting or
+/// stopping an object takes effect once all have been called. Requests that come before a scene's manager is initialised
+/// wait until then.
 class UpdateManager : public Singleton<UpdateManager> {
 public:
     std::vector<UpdateCategory> m_UpdateCategories;     // in the order in which they are updated

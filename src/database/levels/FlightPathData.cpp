@@ -150,7 +150,7 @@ Vec2 OnCurve(const std::vector<Vec2>& points, std::size_t from, float part) {
     return p1 * (2 * cube - 3 * square + 1) + in * (cube - 2 * square + part) + p2 * (3 * square - 2 * cube) + out * (cube - square);
 }
 
-/// Returns the nearest START_POINT. They lie on a square around the screen, five on each side.
+/// Returns the nearest START_POINT. These points lie on a square around the screen, five on each side.
 std::size_t EntryPointOf(Vec2 position) {
     constexpr int across[] = {0, -1, -2, -2, -2, -2, -2, -1, 0, 1, 2, 2, 2, 2, 2, 1};
     const Vec2 onSquare = position / std::max({std::abs(position.x), std::abs(position.y), 0.01f}) * 2.0f;

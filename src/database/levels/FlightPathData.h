@@ -24,7 +24,7 @@ struct FlightPoint {
     Vec2 incomingTangentPoint;
     Vec2 outgoingTangentPoint;
     float pauseDuration = 0;                    // seconds that the unit waits here
-    int jumpIndex = -1;                         // the point that a jumper leaps to from here; -1 for none
+    int jumpIndex = -1;                         // the point to which enemies that teleport (Jumper) go from here; -1 for none
     int nextPathPointIndex = -1;                // -1 at the end of the path
     std::vector<Vec2> toNextPathPoint;          // points on the curve to the next point
     std::vector<float> toNextPathPointDistance; // distances between these points
@@ -43,7 +43,7 @@ struct FlightVariant {
 
     bool IsUsable() const { return !flightData.empty(); }
 
-    /// Returns the length of the path with its loops, in units at the highest altitude. If the path leads back to a
+    /// Returns the length that the path and its loops have at the highest altitude, in units. If the path leads back to a
     /// point that it has passed, it counts only up to there.
     static float GetLength(std::vector<FlightPoint> points);
     /// Returns the seconds that the fastest aircraft of a spawn needs for this path, 30 at most, or 0 if one of its

@@ -52,7 +52,7 @@ struct SpawnUnitData : ILevelBlockElement {
     int myElementIndex = 0;
     FACING facing = FACING::PATH;
     int facingAngle = 0;                                    // degrees
-    float jumpPause = -1;                                   // seconds that jumpers rest after landing; -1 if nobody jumps
+    float jumpPause = -1;                                   // seconds that Jumpers rest after teleporting; -1 for other aircraft
     EnrageType enrageType = EnrageType::NONE;
     float enrageTime = 10;
     float enrageMod = 1;
@@ -60,8 +60,9 @@ struct SpawnUnitData : ILevelBlockElement {
     float spawnOffsetVertical = 0;
     float spawnOffsetHorizontal = 0;
     std::string FlightAnchorObjectName;                     // name of the object on the map that a SPOT_CIRCLE formation circles
-    float skipStartTime = -1;                               // resetAfterSkip begins at this second of the path; -1: at its start
-    bool resetAfterSkip = false;                            // the formation begins its path anew after a skipped cutscene
+    // Whether the formation begins its path anew after a skipped cutscene, and from which second of the path; -1: from its start.
+    float skipStartTime = -1;
+    bool resetAfterSkip = false;
     bool isCutsceneGhost = false;
     bool alwaysAllowShooting = false;
     bool isCutsceneGhostOnTop = false;

@@ -130,8 +130,8 @@ public:
     std::vector<PilotInfo> pilotClasses;
     CampaignFaction pilotCampaign = CampaignFaction::ALLIES;
 
-    /// Called by the builder. Adds what most skills need: the rank before, and as many finished chapters as their column
-    /// says.
+    /// Called by the builder. Adds the dependencies that most skills have: the rank before and, from column 1 of the tree on,
+    /// the chapter with the column's number.
     void OnPack();
 };
 

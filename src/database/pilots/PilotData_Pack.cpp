@@ -13,8 +13,8 @@ namespace Vask {
 
 // ---- skills
 
-// Returns a value for the menu, such as "+15": the prefix, then the rank's number times the modifier. With the toggle, 1 is
-// taken off first, so that a factor of 1.15 can be shown as 15.
+// Returns a value for the menu, such as "+15": the prefix, then the rank's number times the modifier. `attributeValueToggle`
+// takes 1 off the number first, so that a factor of 1.15 can be shown as 15.
 static std::string ValueOfLine(const PilotSkillData::SkillAttributeLabel& line, const PilotSkillData::SkillRank& rank) {
     const auto index = std::size_t(line.attributeValueIndex);
     float value = index < rank.skillModifiers.size() ? rank.skillModifiers[index] : 0;

@@ -30,7 +30,7 @@ constexpr float degreesOfShotAngle = 16;    // how much the angle grows when the
 
 std::string ValueText(AircraftAttributeType type, float value) {
     if (type == AircraftAttributeType::SHOTANGLE) return engine::ToText((value - 1) * degreesOfShotAngle, "°");
-    // A low hardness is good for the player.
+    // For HARD the menus show values below 1 with a plus.
     const bool isPlus = (value > 1) != (type == AircraftAttributeType::HARD);
     return engine::Format(isPlus ? "+{0:0}%" : "-{0:0}%", std::abs(value * 100 - 100));
 }

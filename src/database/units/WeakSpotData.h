@@ -13,7 +13,7 @@ class Template;
 
 namespace Vask {
 
-/// A part of a unit that is shot off by itself, such as a turret or an engine.
+/// A part of a unit that can be destroyed by itself, such as a turret or an engine.
 struct WeakSpotData {
     struct WeakSpotReplacementObject {
         Ref<engine::Template> replacementObject;

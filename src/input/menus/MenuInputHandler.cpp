@@ -32,7 +32,7 @@ bool IsMenuInTransition() {
 
 const MenuKeyboardKeys* Keyboard(bool isIncluded) { return isIncluded ? MenuKeyboardKeys::Instance().Get() : nullptr; }
 
-/// Returns the answer of this pad or, if it is null, the first answer of the pads that nobody plays with.
+/// Asks this pad or, if it is null, every pad that nobody plays with. Returns the first answer that is not false or 0.
 template<class Question>
 auto AskPads(const MenuInputHandler::Pad& device, Question question) -> decltype(question(device)) {
     if (IsMenuInTransition()) return {};

@@ -5,7 +5,7 @@
 namespace Vask {
 
 /// What is open in the menus, one above the other: a screen, a question over it, a notice over everything. Only the top
-/// one gets input and Back.
+/// layer gets input, the Back button included.
 class MenuStack {
 public:
     /// A screen, question or notice that can be open. Its owner has it as a member. An owner with several layers gets

@@ -65,7 +65,7 @@ private:
     int inputID = none;                                         // the finger that holds the knob, or waits until it may
     bool isHeld = false;
     Vec2 finger{0};                                             // pixels
-    Vec2 grip{0};                                               // where the finger landed on a fixed joystick's knob: deflection 0
+    Vec2 grip{0};                                               // where the finger has grabbed a fixed joystick, from its middle
     Vec2 deviation{0};
     float visibility = 0;
     Vec3 defaultSize{1};                                        // the base's scale

@@ -8,7 +8,7 @@ namespace Vask {
 struct VibrationValue {
     float HighAmplitude = 0;            // strength of the fast motor
     float HighFrequency = 0;
-    float LowAmplitude = 0;             // strength of the slow motor, the only value that pads get here
+    float LowAmplitude = 0;             // strength of the slow motor, the only value that the game sends to pads
     float LowFrequency = 0;
 
     /// Adds the strengths, and takes the mean of the frequencies.

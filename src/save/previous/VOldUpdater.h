@@ -7,7 +7,7 @@ namespace Vask {
 
 struct SaveProfile;
 
-/// Reads saves of the game's previous version, which kept its profile in the same file, as a binary object stream.
+/// Reads saves of the game's previous version, whose save file has the same name but contains a binary object stream.
 namespace VOldUpdater {
 
 bool IsOldSaveData(std::string_view saveData);

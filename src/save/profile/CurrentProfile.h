@@ -7,7 +7,7 @@ namespace Vask {
 class OptionsValueContainer;
 struct SaveProfile;
 
-/// Null as long as none is selected.
+/// Null as long as no profile is selected.
 SaveProfile* CurrentProfile();
 OptionsValueContainer* CurrentOptions();
 CampaignFaction CurrentCampaign();

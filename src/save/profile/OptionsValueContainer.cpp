@@ -19,7 +19,7 @@ namespace {
 
 constexpr float silence = -80;
 
-// The lowest values of the sliders, in decibels.
+// The quietest volumes in decibels. Anything below becomes silence.
 constexpr float leastMusic = -20;
 constexpr float leastSfx = -15;
 constexpr float leastVocals = -20;

@@ -15,7 +15,7 @@ public:
     float m_MusicVolume = 0;
     float m_SfxAndVocalsVolume = 0;             // of effects only
     float m_VocalsVolume = 0;
-    float m_ResetMasterVolume = 100;            // the master volume when sound was switched off
+    float m_ResetMasterVolume = 100;            // the master volume at the start, or when sound was last switched off
 
     bool m_SoundToggle = true;
     bool m_VibrationToggle = true;
@@ -31,7 +31,7 @@ public:
     float m_PlayerOffset = 0.75f;               // units that the aircraft keeps above the finger
     float m_VirtualJoystickSensitivity = 1;
 
-    // 0 and above is full volume; below the slider's range is silence.
+    // 0 and above is full volume; below -15 for effects, or -20 for the others, is silence.
     void SetMasterVolume(float decibels);
     void SetMusicVolume(float decibels);
     void SetSfxAndVocalsVolume(float decibels);
@@ -55,7 +55,7 @@ public:
     // Raised after the value is stored.
     engine::Event<float> OnPlayerOffsetChanged;
     engine::Event<float> OnVirtualJoystickSensitivityChanged;
-    engine::Event<GUI_SCALE> OnGuiScaleChanged;         // for the players' displays, as are the next two
+    engine::Event<GUI_SCALE> OnGuiScaleChanged;         // the HUD listens to this one and the next two
     engine::Event<bool> OnShowBuffbarChanged;
     engine::Event<bool> OnShowHealthCircleChanged;
 

@@ -38,7 +38,7 @@ engine::Routine SaveIcon::Animate() {
         } while (timer < minTime || !requestStop);
         isWanted = false;
         co_await Fade(Most, Hidden);
-    } while (isWanted);         // another save has begun meanwhile, and may have ended
+    } while (isWanted);         // shows the icon again for a save that has begun during the last fade
     saveIcon->SetActive(false);
 }
 

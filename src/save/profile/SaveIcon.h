@@ -13,10 +13,10 @@ public:
     Ref<engine::Image> imgCentre;
     Ref<engine::Image> imgRingInner;
     Ref<engine::Image> imgRingOuter;
-    Ref<engine::SceneObject> saveIcon;          // all of it
+    Ref<engine::SceneObject> saveIcon;          // the parent of the three images
     float ringRPS = 90;                         // degrees a second; the rings turn in opposite directions
-    float fadeInSpeed = 0.5f;                   // seconds of each phase
-    // How opaque they are at the two ends of a pulse.
+    float fadeInSpeed = 0.5f;                   // seconds that each fade takes; a pulse has two
+    // The picture and the rings pulse between these opacities.
     float fadeMaxCenterValue = 1;
     float fadeMinCenterValue = 0.5f;
     float fadeMaxInnerValue = 1;

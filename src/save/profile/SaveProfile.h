@@ -24,7 +24,7 @@ struct LevelSaveData {
     int levelChapter = 0;
     int levelEpisode = 0;
     GameDifficulty curHighestDifficulty = GameDifficulty::NONE;     // on which the level was finished
-    GameDifficulty oldDifficulty = GameDifficulty::NONE;            // the highest before that
+    GameDifficulty oldDifficulty = GameDifficulty::NONE;            // the highest one before curHighestDifficulty
     bool difficultyChanged = false;                     // not shown to the player yet
     int hiddenUpgradeCoinsFound = 0;
 

@@ -167,8 +167,8 @@ void NameNumberedKey(Data::Member& member, const auto& enumeration) {
     if (std::from_chars(key.data(), key.data() + key.size(), number).ec == std::errc()) member.key = enumeration.NameOf(number);
 }
 
-/// Renames fields as in the code, and removes fields and enumeration values that are unknown, so that defaults take
-/// their place. Returns false if the value itself has to go.
+/// Gives fields their names in the code, and removes unknown fields and enumeration values, so that defaults take their
+/// place. Returns false if `data` itself has to be removed.
 bool Prepare(Data& data, const FieldType& type) {
     switch (type.kind) {
         case FieldKind::Enum:

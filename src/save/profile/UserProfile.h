@@ -72,7 +72,7 @@ public:
     /// Does the same at once, for a level that is opened directly.
     void InitializeUserProfileStub();
 
-    // ---- content that profiles follow
+    // ---- content, for which profiles have records
     Ref<WingmanData> preloadedWingmanData;
     std::vector<Ref<PilotClassData>> preloadedPilotData;
     std::vector<Ref<PilotSkillData>> preloadedSkillData;
@@ -83,7 +83,7 @@ public:
     void PreloadData(bool forceReload);
     /// Adds a new profile, and selects it.
     void AddNewProfile();
-    /// Adds to all profiles what they lack, and saves those that have changed.
+    /// Adds records for new content to all profiles, and saves the profiles that have changed.
     void CheckForUpdatedContent();
     /// Gives back lost coins: those that the player has earned, but neither has nor has spent.
     void ValidateSkillCoins(SaveProfile& profile);
@@ -122,8 +122,8 @@ public:
 
     struct AircraftUnlock {
         bool hasChanged = false;
-        bool isNew = false;                 // it was locked before
-        int currentQualityLevel = 0;        // the quality before this call; for a new aircraft, the one it has now
+        bool isNew = false;                 // the aircraft was locked before
+        int currentQualityLevel = 0;        // the quality before UnlockAircraft; for a new aircraft, the quality after it
     };
     AircraftUnlock UnlockAircraft(std::string_view id, int qualityLevel);
     /// 0 for one that is locked.
@@ -148,7 +148,7 @@ private:
     void ValidateSkillCoinsForCampaign(const SaveProfile& profile, CampaignSaveData& campaign);
 
     SaveQueue saves;
-    std::shared_ptr<int> savers = std::make_shared<int>();      // every save that shows the icon holds a copy
+    std::shared_ptr<int> savers = std::make_shared<int>();      // counts the saves that show the icon: each holds a copy
     bool hasFailed = false;                                     // whether the last save has failed
 };
 

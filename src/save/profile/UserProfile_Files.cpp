@@ -46,8 +46,8 @@ void ConvertOldSave(const std::string& path, std::string_view old, const SavePro
     if (engine::WriteFileWhole(path + ".old", old)) engine::WriteFileWhole(path, ToSaveText(profile.Copy()));
 }
 
-/// Renames a damaged save, and returns the previous one, which takes its place. Without a previous one, returns `rest`
-/// (what could be read of the damaged save) and leaves the file, or returns null if there is no such rest.
+/// Renames a damaged save, puts the previous save in its place, and returns that. Without a previous save, returns `rest`,
+/// the readable part of the damaged one. The damaged file then keeps its name, unless `rest` is null.
 std::shared_ptr<SaveProfile> GoBackToLast(const std::string& path, std::string_view reason, std::shared_ptr<SaveProfile> rest) {
     const std::optional<std::string> text = engine::ReadFile(SaveQueue::PathOfLast(path), largestSave);
     std::string reasonOfLast;
@@ -64,8 +64,8 @@ std::shared_ptr<SaveProfile> GoBackToLast(const std::string& path, std::string_v
     return last;
 }
 
-/// Writes a save to its file and to the file of the previous save. Otherwise, if the first got damaged, the player would get
-/// back the save that was replaced.
+/// Writes a save both to `path` and to the file of the previous save. Otherwise, if the file at `path` got damaged, the player
+/// would get back the save that was replaced.
 bool PutInPlace(const std::string& path, std::string_view save) {
     if (!engine::WriteFileWhole(path, save)) return false;
     unreadSaves->insert(path);
@@ -255,7 +255,7 @@ void UserProfile::SortLevels() {
 
 void UserProfile::ShowLanguage() {
     Languages& language = selectedProfile->optionsValues.internalLanguae;
-    // The command line's language counts once. The profile is loaded again when a save comes from the cloud, and by
+    // Uses the command line's language only once, because the profile is loaded again when a save comes from the cloud. By
     // then the player may have chosen another language.
     language = std::exchange(LevelLoadingHelper::wishes->language, std::nullopt).value_or(language);
     if (Ref global = GlobalController::Instance()) global->ChangeLanguage(language, false);

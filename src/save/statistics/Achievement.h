@@ -11,7 +11,7 @@ namespace Vask {
 /// How far the player has come with an achievement.
 struct Achievement {
     std::string Identifier;
-    std::string PlatformIdentifier;     // of the platform's own service
+    std::string PlatformIdentifier;     // the achievement's name in the platform's own service
     DLC Dlc = DLC::BASE_GAME;
     int Progress = 0;                   // done at `Steps`
     int Steps = 0;

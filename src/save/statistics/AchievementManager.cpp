@@ -69,7 +69,7 @@ static std::vector<Achievement> MakeAchievements() {
         all.push_back({.Identifier = identifier, .PlatformIdentifier = remote, .Dlc = row.dlc, .Steps = row.steps,
                        .Name = text + "_TITLE", .Description = text + "_DESC", .Type = row.type});
     }
-    all[2].Progress = 1;        // pilots begin at level 1
+    all[2].Progress = 1;        // PILOTTRAINING counts the player's level, which begins at 1
     return all;
 }
 
@@ -153,7 +153,7 @@ void AchievementManager::SetProgress(std::string_view identifier, int newProgres
 void AchievementManager::Announce(Achievement& earned) {
     UserManager& platform = UserManager::Instance();
     if (UserManager::Profile* user = platform.DefaultUser()) {
-        // Reports the platform's own number of steps as done, because for repairs the platform counts in percent.
+        // Reports as many steps as the achievement has on the platform, which counts repairs in percent.
         const AchievementConfiguration* remote = platform.AchievementConfiguration.Find(earned.Identifier);
         user->UpdateAchievement(earned.Identifier, remote ? remote->TotalSteps : std::uint32_t(earned.Steps));
         earned.IsDirty = false;

@@ -50,7 +50,7 @@ bool IsFinished(const LevelSaveData& level) { return level.curHighestDifficulty 
 bool IsHardEnough(const LevelSaveData& level) { return level.curHighestDifficulty > GameDifficulty::EASY; }
 bool IsSolved(const LevelSaveData& level) { return level.missionObjectiveSolved; }
 
-/// Counts the levels that pass a test, except prologue and outro. An achievement needs both, but its progress does not count them.
+/// Counts the levels that pass a test, except prologue and outro.
 int CountLevels(const Levels& levels, const CampaignData* campaign, Test test) {
     return int(std::ranges::count_if(levels, [&](const LevelSaveData& level) {
         const bool isFrame = campaign && (campaign->prologueLevelID == level.levelIdentity || campaign->outroLevelID == level.levelIdentity);
@@ -60,6 +60,7 @@ int CountLevels(const Levels& levels, const CampaignData* campaign, Test test) {
 
 void AwardCampaign(AchievementManager& achievements, const char* achievement, const Levels& levels, const CampaignData* campaign, Test test) {
     achievements.SetProgress(achievement, CountLevels(levels, campaign, test));
+    // Prologue and outro have to pass the test, too, although the progress does not count them.
     if (std::ranges::all_of(levels, test)) achievements.UnlockAchievement(achievement);
 }
 

@@ -112,7 +112,7 @@ private:
     Tally m_DeadsByEnemy, m_DeadsByDamageType;                          // of players
     Tally m_WingmanDeadsByEnemy, m_WingmanDeadsByDamageType;
     Tally m_KilledBosses;
-    engine::OrderedMap<int, std::string> learntNames;                   // names of what has no record
+    engine::OrderedMap<int, std::string> learntNames;                   // names of units and damage without a record, by number
 };
 
 } // namespace Vask

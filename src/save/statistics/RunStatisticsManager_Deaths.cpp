@@ -168,7 +168,7 @@ void RunStatisticsManager::ShowStats() const {
     static constexpr struct {
         Tally RunStatisticsManager::* tally;
         const char* header;
-        const char* line;               // count, name, number
+        const char* line;               // format for count, name and number
     } tallies[] = {
         {&RunStatisticsManager::m_KilledBosses, "Killed Bosses", "Killed Boss: {0} x {1} - ID: {2}"},
         {&RunStatisticsManager::m_KilledAircraftCount, "Killed Aircrafts", "Killed: {0} x {1} - ID: {2}"},

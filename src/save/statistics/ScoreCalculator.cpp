@@ -76,7 +76,7 @@ void ScoreCalculator::ShowMultiplier() {
     if (!multiplierLabel) return;
     multiplierLabel->SetLabel(GetMultiplierText());
     const Ref game = GameController::Instance();
-    const bool isScene = game && game->currentGameState() == GameState::CUTSCENE;       // no place for explanations
+    const bool isScene = game && game->currentGameState() == GameState::CUTSCENE;       // hints do not appear there
     if (Ref hints = GameplayInfoHandler::Instance(); hints && !isScene)
         hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_COMBO, multiplierLabel->object, CanvasType::OVERLAY, LineDrawDirection::LEFT_BOTTOM, -1);
     multiplierLabel->object->SetLocalScale(0);
@@ -118,7 +118,7 @@ DisplayInfoLabel* ScoreCalculator::AddBonusScore(int points, Vec3 startPosition,
 
 void ScoreCalculator::Tick() {
     const float step = VaskTime::gameUITimeInfo.deltaTime;
-    if (!SkipHandler::IsSkippingActive()) {       // time races there, and would end the combo
+    if (!SkipHandler::IsSkippingActive()) {       // otherwise the fast time of a skipped scene would end the combo
         if (currentScoreMultiplier > 1) {
             comboTimer += VaskTime::gameplayAndFX.deltaTime;
             if (comboTimer > comboTimeout) ResetScoreMultiplier();

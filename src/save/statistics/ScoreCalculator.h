@@ -33,7 +33,7 @@ public:
     int AddScore(int scorePoints, int comboPoints);
     void ResetScoreMultiplier();
     int GetCurrentCombo() const { return currentScoreMultiplier; }
-    /// Empty for a multiplier that changes nothing.
+    /// Empty while the multiplier is below 2.
     std::string GetMultiplierText() const;
 
     /// Pays the base points times `maxFactor` times `condition` / `comparison`. There is no upper limit. The label

@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-/// A small save of its own, as XML. The game's profile is not kept here but by UserProfile.
+/// A small save as XML. The game does not use it: UserProfile keeps its profile.
 namespace Vask::SaveData {
 
 struct Player {
