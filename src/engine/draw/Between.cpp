@@ -2,8 +2,8 @@
 
 namespace engine {
 
-// An eighth of the picture, which is 2 wide in these units. Anything that moves farther in one step has jumped, and is not shown
-// in between. So has a camera whose view grows or shrinks by more than a quarter.
+// An eighth of the picture, which is 2 wide in these units. Anything that moves farther in one step has jumped, and is shown only
+// at its new place. The same goes for a camera whose view grows or shrinks by more than a quarter.
 static constexpr float leap = 0.25f;
 
 static bool Leaps(const DrawnView& view, Vec2 way) {

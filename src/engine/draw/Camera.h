@@ -27,9 +27,10 @@ public:
     Color background{0, 0, 0, 1};
     Ref<RenderTexture> target;          // null: the screen
 
-    /// Of the cameras that are on, the first whose object has the tag "MainCamera", else the first that draws on the screen.
+    /// Returns the first camera whose object has the tag "MainCamera", else the first that draws on the screen. Disabled and
+    /// inactive ones do not count.
     static Camera* Main();
-    /// All cameras that are on, in the order in which they draw. The list is valid until the next call.
+    /// Returns all enabled and active cameras, in the order in which they draw. The list is valid until the next call.
     static const std::vector<Camera*>& All();
 
     // ---- pixels from the lower left corner of the screen or target

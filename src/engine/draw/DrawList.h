@@ -20,7 +20,7 @@ struct Vertex {
     Color color;
     Vec4 values;            // each shader uses them in its own way
     std::uint32_t source;   // see VertexSource
-    float texels;           // texels per pixel along one side, squared; a triangle's last vertex chooses its level of detail
+    float texels;           // texels along one side of a pixel, squared; a triangle's last vertex chooses its level of detail
 };
 
 /// The bits of `Vertex::source`. The lowest 16 are the layer in a texture array.
@@ -100,7 +100,7 @@ public:
         const TexturePlace& place;  // where the texture lies
     };
     Room Add(const Texture* texture, int layer, std::uint32_t newVertices, std::uint32_t newIndices);
-    /// Measures the texture on a triangle that was added last, and sets `texels` of `count` vertices.
+    /// Sets `Vertex::texels` of `count` vertices, as measured on one triangle of the last `Add`.
     void CountTexels(const std::uint32_t* triangle, std::uint32_t firstVertex, std::uint32_t count, float pixelsPerUnit);
 
 private:

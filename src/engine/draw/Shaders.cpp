@@ -321,7 +321,7 @@ void main() {
     result = sum / sum.a;
 }
 )"},
-    // values: strength; an offset to the brightness, of which at least a third remains.
+    // values: strength; what is added to the brightness, which never falls below a third of what it was.
     {"Greyscale", R"(
 void main() {
     vec4 seen = Seen(at);

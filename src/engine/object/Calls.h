@@ -8,7 +8,7 @@ namespace engine {
 class Component;
 
 /// The components to call in one phase of a frame, such as Tick. They are ordered by ClassInfo::Order, then by creation.
-/// One that is switched on while Run works is first called in the next frame; one that is switched off is skipped at once.
+/// A component that is switched on during Run is first called by the next Run. One that is switched off is skipped at once.
 class CallList {
 public:
     explicit CallList(std::uint8_t bit) : bit(bit) {}
@@ -21,7 +21,7 @@ public:
     /// Empties the list and calls each component once, also those that are added meanwhile.
     void RunOnce(void (*call)(Component&), const char* name);
 
-    /// Removes dead components. Called before the memory of scenes is freed.
+    /// Forgets components that were switched off. Called before the memory of destroyed ones is freed.
     void Tidy();
 
 private:

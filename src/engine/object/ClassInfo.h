@@ -52,7 +52,7 @@ public:
     void (*readFrom)(void* object, const Data& data, FieldReader& reader) = nullptr;    // ReadFrom, instead of reading fields
     void (*afterRead)(void* object) = nullptr;      // OnAfterDeserialize, where the class has one
     void (*beforeWrite)(void* object) = nullptr;    // OnBeforeSerialize
-    void (*pack)(void* object) = nullptr;           // OnPack: in the packer, fills in what follows from other assets
+    void (*pack)(void* object) = nullptr;           // OnPack: in the packer, computes fields that authors leave out
     // PrepareSource: in the packer, turns what authors write into what the game reads.
     void (*prepareSource)(Data& source, FieldReader& reader) = nullptr;
     std::vector<Field> fields;              // the class's own, without the base's
@@ -61,7 +61,7 @@ public:
     bool Is(const ClassInfo& other) const {
         return other.depth < ancestors.size() && ancestors[other.depth] == &other;
     }
-    /// In each phase of a frame, lower numbers run first. A class without its own has its base's.
+    /// In each phase of a frame, lower numbers run first. A class without a number has that of its base.
     int Order() const { return order; }
 
     struct Found {

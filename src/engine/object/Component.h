@@ -12,8 +12,8 @@ class SceneObject;
 /// Order in a frame: OnFirstTick, Tick, routines, animators, LateTick.
 class Component : public Living {
 public:
-    /// Called once, when the object is first active; all fields of the whole tree are set by then. Other objects may have
-    /// called public methods already, so do not undo their work here.
+    /// Called once, when the object is first active. By then, the fields of all objects of its template or scene are set. Other
+    /// objects may have called public methods already, so do not undo their work here.
     virtual void OnCreate() {}
     virtual void OnActivated() {}
     virtual void OnFirstTick() {}
@@ -57,7 +57,7 @@ private:
     friend class SceneObject;
 
     void Create();
-    // Brings isOn up to date and tells the component.
+    // Brings isOn up to date, and calls OnActivated or OnDeactivated if it has changed.
     void UpdateOn();
 
     const ClassInfo* type = nullptr;

@@ -29,7 +29,7 @@ void Demolition::Plan(SceneObject& object, float seconds) {
 void Demolition::Plan(Component& component) { components.emplace_back(&component); }
 
 void Demolition::Run() {
-    // OnTeardown may add to the list that is being walked. What it adds is destroyed in the same frame.
+    // By index, because OnTeardown may add to these lists.
     for (std::size_t i = 0; i < components.size(); ++i)
         if (Component* component = components[i].Get()) Now(*component);
     components.clear();
@@ -47,7 +47,7 @@ void Demolition::Forget() {
 
 void Demolition::Now(SceneObject& object) {
     if (!object.IsAlive()) return;
-    // Switched off first: what leaves the tree in its OnDeactivated, such as a beam that goes back to its pool, lives on.
+    // First, so that children that leave the object in their OnDeactivated live on.
     object.SetActive(false);
     std::vector<SceneObject*> tree;
     Collect(object, tree);

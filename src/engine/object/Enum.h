@@ -26,8 +26,8 @@ public:
     const Value* Find(std::string_view valueName) const;
 };
 
-/// ENUM(GameDifficulty, EASY, NORMAL, HARD) declares the enumeration and its names. Numbers are written as plain
-/// integers. Elsewhere it can be declared ahead as: enum class GameDifficulty : int;
+/// ENUM(GameDifficulty, EASY, NORMAL = 5, HARD) declares the enumeration and its names. Only plain integers and earlier names
+/// may stand after "=". Elsewhere it can be declared ahead as: enum class GameDifficulty : int;
 #define ENUM(Name, ...)                                                        \
     enum class Name : std::int32_t { __VA_ARGS__ };                            \
     inline const ::engine::EnumInfo& EnumInfoOf(Name) {                        \

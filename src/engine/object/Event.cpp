@@ -7,13 +7,13 @@
 namespace engine {
 
 struct CallbackList::List {
-    int users = 1;      // the event, and every raise that walks it
+    int users = 1;      // counts the event itself, and every raise that is still calling the callbacks
     std::vector<AnyCallback> callbacks;
 
     static void Release(List* list) {
         if (list && --list->users == 0) delete list;
     }
-    // Makes a copy first if the list is being walked.
+    // Makes a copy first if a raise is still calling the callbacks.
     static List& Writable(List*& list) {
         if (!list) list = new List;
         if (list->users > 1) {

@@ -268,7 +268,7 @@ void DescribeClass(ClassInfo& info) {
         info.afterRead = [](void* object) { static_cast<T*>(object)->OnAfterDeserialize(); };
     if constexpr (requires(T& object) { object.OnBeforeSerialize(); })
         info.beforeWrite = [](void* object) { static_cast<T*>(object)->OnBeforeSerialize(); };
-    // While bundles are made, OnPack fills in what follows from other assets, such as a list of all records of a kind.
+    // While bundles are made, OnPack computes fields that authors leave out, such as a list of all records of a kind.
     if constexpr (requires(T& object) { object.OnPack(); })
         info.pack = [](void* object) { static_cast<T*>(object)->OnPack(); };
     if constexpr (requires(Data& source, FieldReader& reader) { T::PrepareSource(source, reader); })

@@ -26,7 +26,8 @@ private:
     friend class AnyRef;
     friend class Cloner;
 
-    // A number for each slot: even while its owner lives, odd until the dead owner is freed, then the next even one.
+    // Each object has a slot in this table. The number there is even while the object lives, and odd once it is dead. When the
+    // memory of the object is freed, the slot gets the next even number, for a new object.
     static std::uint32_t* generations;
 
     std::uint32_t slot;

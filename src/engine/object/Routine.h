@@ -14,7 +14,8 @@ class AsyncOp;
 class Component;
 class RunningRoutine;
 
-/// What a routine waits for. Kept to numbers and references, so that it may stand inside a co_await expression.
+/// What a routine waits for. Holds only numbers, pointers and a Ref, because GCC 12 destroys anything else twice if it is made
+/// inside a co_await expression.
 struct Wait {
     enum Kind : std::uint8_t { Nothing, Frame, Scaled, Real, FrameEnd, Condition, Started, Async };
 

@@ -52,7 +52,7 @@ std::unique_ptr<Scene> Scene::MakePattern(std::string_view path) { return std::u
 
 void Scene::Wake() {
     isBuilding = false;
-    // As one tree: no object is switched on before all are created.
+    // All components get OnCreate before the first one gets OnActivated.
     std::vector<SceneObject*> changed;
     for (SceneObject& root : roots) root.CollectChanged(true, changed);
     for (SceneObject* object : changed)

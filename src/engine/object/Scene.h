@@ -9,8 +9,8 @@ namespace engine {
 
 class ObjectMemory;
 
-/// A tree of objects that is opened and unloaded as one. Destroyed objects keep their memory until their scene is unloaded,
-/// those of the kept scene until any scene is.
+/// A tree of objects that is opened and unloaded as one. Destroyed objects keep their memory until their scene is unloaded.
+/// Those of the Kept() scene keep it until any other scene is unloaded.
 class Scene final : public Living {
 public:
     /// Opens an empty scene beside the others.

@@ -54,7 +54,7 @@ void SceneObject::SetParent(SceneObject* newParent, Keep keep) {
     MarkMoved();
 
     if (keep == KeepWorld) {
-        // Only if needed, because SetRotation works out new angles, which can differ from those that were set and mean the same.
+        // Only if needed: SetRotation works out the angles anew, and may find others than were set for the same rotation.
         if ((parent ? parent->Rotation() : Quat(1, 0, 0, 0)) != oldParentRotation) SetRotation(oldRotation);
         Vec3 parentScale = parent ? parent->Scale() : Vec3(1);
         // Below a parent of scale 0, the object keeps its own size, to be seen once the parent grows.

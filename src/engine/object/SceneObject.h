@@ -91,7 +91,8 @@ public:
     void SetActive(bool active);
     bool IsActiveSelf() const { return isActiveSelf; }
     bool IsActive() const { return isActive; }              // itself, and all its parents
-    /// Counts how often the object became inactive. A component that was off can tell by it whether its object was off too.
+    /// Returns how often the object has become inactive. In OnActivated, a component can tell by it whether the object was
+    /// inactive, or only the component disabled.
     std::uint16_t TimesSwitchedOff() const { return timesOff; }
 
     /// The number of an engine::Layer, which decides what cameras see the object.
@@ -229,7 +230,7 @@ private:
     ObjectList& Siblings();
     // Works out matrix, rotation and scale, if something has moved.
     void Resolve() const;
-    // Brings isActive of the tree up to date and tells the components.
+    // Brings isActive of this object and all below it up to date, and calls OnActivated and OnDeactivated of their components.
     void UpdateActive();
     void CollectChanged(bool parentIsActive, std::vector<SceneObject*>& changed);
     void SetScene(engine::Scene& other);
@@ -249,7 +250,7 @@ private:
     mutable Quat rotation{1, 0, 0, 0};
     mutable Vec3 scale{1};
     mutable std::uint32_t poseVersion = 1;
-    mutable bool isMoved = true;            // what follows from the local pose must be worked out again
+    mutable bool isMoved = true;            // matrix, rotation and scale must be worked out again
     mutable bool isTurned = false;          // localRotation must be worked out from localAngles
 
     std::int16_t layer = 0;

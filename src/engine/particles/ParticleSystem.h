@@ -21,14 +21,15 @@ ENUM(ParticleScaling, WORLD, LOCAL, SHAPE)
 struct ParticleBurst {
     float time = 0;                     // seconds from the start
     MinMaxCurve count = 10;
-    int cycles = 1;                     // 0: for ever
-    float interval = 0.01f;             // seconds between two cycles
+    int cycles = 1;                     // number of bursts; 0: for ever
+    float interval = 0.01f;             // seconds from one burst to the next
 };
 
 struct ParticleEmission {
     bool enabled = true;
     MinMaxCurve rate = 0;               // particles a second, over the system's duration
-    float spacing = 0;                  // in WORLD space, the largest gap between two particles, in units times the scale; 0: any
+    // In WORLD space, a moving system leaves no larger gaps than this between its particles, in units times its scale. 0: any gap.
+    float spacing = 0;
     std::vector<ParticleBurst> bursts;
 };
 
@@ -36,20 +37,20 @@ struct ParticleEmission {
 struct ParticleOutlet {
     ParticleShape kind = ParticleShape::POINT;
     float radius = 0.5f;                // of cones at their foot; of an edge half its length
-    float rim = 1;                      // how far inside the edge particles are born, in radii; 0: on the edge, 1: everywhere
+    float rim = 1;                      // how far inside the outline of a circle or sphere particles are born, in radii
     float arc = 360;                    // degrees, counter-clockwise from the right
     float angle = 25;                   // degrees to both sides of a cone's middle
     Vec2 size{1, 1};                    // of a box
 };
 
-/// A trail behind each particle.
+/// A trail behind each particle: a soft band, or a row of puffs.
 struct ParticleTrails {
     bool enabled = false;
     MinMaxCurve lifetime = 0.2f;        // seconds
     float width = 0.5f;                 // as a part of the particle's size
     Gradient colors;                    // from the particle backwards; a band also takes on the particle's colour
     Ref<Material> material;
-    Ref<Sprite> puff;                   // drawn many times along the trail, larger towards its end, instead of a band
+    Ref<Sprite> puff;                   // makes the trail a row of this picture, larger towards its end
 };
 
 struct Particle {

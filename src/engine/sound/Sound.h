@@ -13,7 +13,7 @@ class PackedSound;
 class SoundBus;
 struct Playlist;
 
-/// Plays all sounds. They keep time by the frame, with a sound device or without.
+/// Plays all sounds. They advance and end with the frames of the game, even if there is no sound device.
 class Sound {
 public:
     /// Opens the sound device. If there is none, it logs that, and the game goes on unheard.

@@ -26,7 +26,7 @@ struct GlyphImage {
 /// A face of a font file. All measures are in ems, so that a text is measured once for all sizes.
 class FontFace {
 public:
-    /// `thicken` and `lean` make a face bold or slanted that has no such form of its own. `index` is its number in the file.
+    /// `thicken` and `lean` are for faces without a bold or slanted form of their own. `index` is the face's number in the file.
     FontFace(const std::string& file, int index, bool thicken, bool lean);
     ~FontFace();
     FontFace(const FontFace&) = delete;

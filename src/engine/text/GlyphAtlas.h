@@ -29,12 +29,12 @@ public:
     explicit GlyphAtlas(int maxPages = 8);
     ~GlyphAtlas();
 
-    /// Call once a picture, before its texts are asked for their glyphs.
+    /// Call once a frame, before texts are asked for their glyphs.
     void StartFrame() { frame++; }
 
-    /// Returns where the glyph lies, and draws it if it is new. Null if the picture being made needs all pages already.
+    /// Returns where the glyph lies, and draws it if it is new. Null if the current frame needs all pages already.
     const AtlasGlyph* Find(FontFace& face, std::uint32_t glyph, const GlyphLook& look);
-    /// Marks pages (a bit each) as needed for the picture being made, so that they are not cleared.
+    /// Marks pages (a bit each) as needed in the current frame, so that they are not cleared.
     void Use(std::uint32_t pages);
     /// Changes whenever glyphs are removed. What `Find` returned before may then be wrong.
     int Generation() const { return generation; }
@@ -52,7 +52,7 @@ private:
     struct Page;
 
     AtlasGlyph* Place(int width, int height, std::uint64_t key);
-    /// Returns a new page, or the one unused for longest, cleared. -1 if the picture being made needs all of them.
+    /// Returns a new page, or the one unused for longest, cleared. -1 if the current frame needs all of them.
     int PageToFill();
     static bool Fit(Page& page, int width, int height, AtlasGlyph& glyph);
     void Copy(const GlyphImage& image, const AtlasGlyph& glyph);

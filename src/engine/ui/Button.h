@@ -21,7 +21,7 @@ public:
 /// A switch. onValueChanged reports changes by the player and by code alike.
 class Toggle : public Selectable {
 public:
-    Ref<Graphic> mark;                  // shown while it is on
+    Ref<Graphic> mark;                  // shown while the switch is on
     Event<bool> onValueChanged;
     std::vector<SceneCall> calls;
 

@@ -11,8 +11,7 @@ class Sprite;
 
 ENUM(SelectableState, Normal, Highlighted, Pressed, Selected, Disabled)
 
-/// A widget that reacts to pointers, and shows its state by colours and sprites. An image keeps its own sprite in states
-/// that have none.
+/// A widget that reacts to pointers, and shows its state by colours and sprites. States without a sprite show the image's own.
 class Selectable : public Component, public PointerHandler {
 public:
     struct Look {
@@ -30,7 +29,7 @@ public:
     Look colors;
     Sprites sprites;                // take the place of the image's own
 
-    /// Returns whether it is on, interactable, and not disabled by a CanvasGroup.
+    /// Returns whether players can use it: it is active, enabled and `interactable`, and no CanvasGroup forbids it.
     bool IsInteractable() const;
     SelectableState State() const { return state; }
 

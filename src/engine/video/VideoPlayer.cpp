@@ -29,7 +29,7 @@ struct VideoPlayer::Show {
         std::string problem;
     };
     std::future<Opened> opening;
-    int framesToOpen = 12;      // more than opening takes, and always as many, so that every run of the game goes the same way
+    int framesToOpen = 12;      // longer than opening takes, and always the same, so that every run of the game goes the same way
     std::string file;
     std::unique_ptr<Movie> movie;
     std::unique_ptr<AudioClip> sound;
