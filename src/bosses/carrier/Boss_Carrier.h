@@ -21,9 +21,9 @@ class CarrierShaftBombingTarget;
 class DefenseWeapon;
 class DroppedBomb;
 
-/// An aircraft carrier, and its captain's jump jet. From high above the squad silences the turrets, dives, and has one pass along
-/// the deck, whose lifts only bombs can hurt; until enough of them burn, the turrets are mended each time. Then the captain takes
-/// off herself. The ship keeps its size: it is the view that comes closer. Times are seconds; `Enraged` values hold at full rage.
+/// An aircraft carrier, and its captain's jump jet. The squad destroys the turrets from high above, then dives and bombs the lifts
+/// while it flies along the deck once. If too few lifts are destroyed, the ship repairs its turrets and all this begins again.
+/// Otherwise the captain takes off herself. Times are seconds; `Enraged` values hold at full rage.
 class Boss_Carrier : public Boss {
 public:
     /// What a lift can launch.
@@ -31,16 +31,16 @@ public:
         Guid<AircraftData> aircraftId;
         SpawnUnitData::Modifiers spawnMods;
     };
-    /// What one lift launches. The times are for the second phase.
+    /// What one lift launches. The times have an effect only in the second phase.
     struct ShaftTuple {
         int shaftId = 0;
         int AircraftTuplePointer = 0;                       // index in aircraftIdList
         float initialDelayMod = 3;
         float spawnDurationMod = 0;
     };
-    using ShaftSpawns = std::vector<std::vector<int>>;      // IDs of the lifts that launch together, step by step
+    using ShaftSpawns = std::vector<std::vector<int>>;      // launches in their order, each with the IDs of its lifts
 
-    float modifiedScaleAltitudeLow = 0;                     // scale factor of LOW, which lies deeper here; 0 leaves it as it is
+    float modifiedScaleAltitudeLow = 0;                     // the level's scale factor for ALTITUDE::LOW; 0 for the usual factor
     int bombsNeededperShaft = 2;
     float dropDuration = 2;                                 // how long a player has to hover until a bomb falls
     float spawnFollowPlayerDuration = 1.5f;
@@ -54,17 +54,17 @@ public:
     float p1DiveDownDuration = 2, p1BackOffDuration = 2;
     float p1DestroyDefenseBackgroundScrollSpeed = 2, p1DestroyShaftsBackgroundScrollSpeed = 0.5f;
     int p1NecessaryDestroyedShaftsCount = 2;
-    Vec2 p1StrafingExtent{0, 0}, p1StrafingSpeedMax{0, 0};  // parts of half the battle area; units a second
+    Vec2 p1StrafingExtent{0, 0}, p1StrafingSpeedMax{0, 0};  // 1 reaches to the battle area's edge; units a second
     float shaftSpawnDelayDefense = 4, shaftSpawnDelayClose = 4;
     ShaftSpawns shaftSpawnSequenceDefense, shaftSpawnSequenceClose;
-    std::string diveText, bombText, repairText;             // said the first time, by Lisbet, by Varro and by the captain
+    std::string diveText, bombText, repairText;             // lines of Lisbet, Varro and the captain; each is said once
 
     // ---- the harrier
     Ref<SceneObject> p2HarrierTransform;
     Ref<SceneObject> harrierHeart;                          // the part that flashes at a hit; null: all of it
-    std::vector<Ref<Switcher>> turbineDeath;                // each on its weak spot
+    std::vector<Ref<Switcher>> turbineDeath;                // each on the weak spot of its turbine
     std::vector<Ref<engine::Animator>> turbineAnimator;
-    Ref<SceneObject> approachSign;                          // where the harrier will come from
+    Ref<SceneObject> approachSign;                          // shows where the harrier will come from
     float p2EnrageStartTime = 12, p2EnrageMaxTime = 10;     // seconds of calm, then of growing rage
     bool p2DisableShafts = false;
     float p2HarrierIntroSpeedMax = 6, p2HarrierSpeedBase = 6, p2HarrierSpeedEnrage = 12;
@@ -81,7 +81,7 @@ public:
     Ref<Switcher> breakingUp;                               // begins with the explosion
 
     std::vector<Ref<Shaft>> p1Shafts;
-    std::vector<Ref<CarrierShaftBombingTarget>> bombingTargets;     // one for each of these lifts
+    std::vector<Ref<CarrierShaftBombingTarget>> bombingTargets;     // one for each of `p1Shafts`
     std::vector<Ref<DroppedBomb>> droppedBombs;                     // one for each player
     std::vector<Ref<WeakSpot>> p1DefenseWeakspots;
     Ref<WeakSpot> p2HarrierWeakspot;

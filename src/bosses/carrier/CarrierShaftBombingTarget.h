@@ -37,8 +37,8 @@ public:
 
 private:
     Ref<Boss_Carrier> boss;
-    Ref<HealthHandler> health;              // the shaft's
-    engine::Block armour;                   // only bombs can hurt the shaft
+    Ref<HealthHandler> health;              // of the lift
+    engine::Block armour;                   // keeps all but bombs from hurting the lift
     Ref<PointingArrowsController> arrowsController;
     Ref<NPCAircraftInfoHUD> hpBar;
     DamageInfo dmgInfo;

@@ -8,14 +8,14 @@ class BossWeapon;
 class Switcher;
 class WeakSpot;
 
-/// A turret of the carrier. It is shot off, and mended as long as the carrier's lifts run.
+/// A turret of the carrier. The carrier repairs it again and again, until the squad has destroyed enough lifts.
 class DefenseWeapon : public Component {
 public:
-    Ref<Switcher> respawnFx;            // shows the turret mended. The first switcher on or below the weak spot shows its wreck
+    Ref<Switcher> respawnFx;            // plays when the turret is repaired
 
     void Setup(WeakSpot* turret, BossWeapon* gun);
     void Silence(int);
-    /// Mends the turret. If it still stands, it gets its full health back.
+    /// Repairs the turret, even if it is only damaged.
     void RespawnSignal();
 
 private:

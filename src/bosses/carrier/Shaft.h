@@ -34,7 +34,7 @@ public:
 
     struct Launches {
         std::string aircraftId;
-        float initialDelayMod = 0;                  // seconds before its clock starts
+        float initialDelayMod = 0;                  // seconds added to the time before the first launch
         float spawnDurationMod = 0;                 // seconds added to the time between two launches
         SpawnUnitData::Modifiers spawnMods;
         float spawnFollowDuration = 0;              // seconds for which an aircraft follows a player before it dives

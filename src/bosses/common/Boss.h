@@ -27,10 +27,10 @@ struct EventData_Boss;
 struct PatternWeapons;
 enum class SoundFxLabel : std::int32_t;
 
-/// What a boss's code cannot do without. The content builder looks for it in the record and the template.
+/// What a boss class needs from its record and its template. The content builder reports what is missing there.
 struct BossNeeds {
     struct Phase {
-        int weakSpots = 0, guns = 0, ways = 0;      // the fewest that the record must have, on every difficulty
+        int weakSpots = 0, guns = 0, ways = 0;      // the least number of each; a way is a flight path
         std::vector<int> slots = {};                // numbers of gun slots that must not be empty
         bool patterns = false;
     };
@@ -40,8 +40,8 @@ struct BossNeeds {
     std::vector<std::string> clipEvents = {};       // events that a clip of the template has to raise
 };
 
-/// The last enemy of a level. Its weak spots carry its health, a set for each phase of the fight; the timeline says when a
-/// phase begins. See docs/bosses.md.
+/// The last enemy of a level. Each phase of the fight has its own weak spots, which carry the boss's health. The level's timeline
+/// says when a phase begins. See docs/bosses.md.
 class Boss : public VaskModularUnit, public IHasMotion, public IHasColliderHandler, public IHasDebuffHandler, public IHaveRenderer {
 public:
     enum class BossState : std::uint8_t { INACTIVE, SPAWN, ACTIVE, DESTROY };
@@ -49,7 +49,7 @@ public:
     using Sound = std::optional<SoundFxLabel>;
 
     // ---- set by the template
-    GameDifficulty bossDifficulty = GameDifficulty::EASY;   // the difficulty that this component serves, if there are several
+    GameDifficulty bossDifficulty = GameDifficulty::EASY;   // used only if the template has several boss components
     float PLAYER_TARGET_CHANGE_TIME = 5;                    // seconds until the guns choose another target
     Ref<engine::Animator> bossAnimator;                     // null for the animator on the boss's own object
 
@@ -74,7 +74,7 @@ public:
 
     /// Returns the health left in all weak spots that are not optional.
     virtual float currentHealth() const;
-    /// Returns the phase that is running or ran last; null before the first.
+    /// Returns the phase at `currentPhaseIndex`; null if that is -1.
     BossPhase* CurrentPhase();
     std::vector<Ref<WeakSpot>> CurrentWeakSpots();
     std::vector<Ref<BossWeapon>> currentWeapons();
@@ -84,14 +84,14 @@ public:
     virtual void Preload(const BossData& data, const EventData_Boss& bossEventData);
     virtual void Spawn(ALTITUDE* spawnAltitude);
     void SetTriggerForNextPhase();
-    /// Ends the current phase for a skip. Unless overridden, it destroys the phase's weak spots.
+    /// Skips the rest of the current phase. Unless overridden, it destroys the phase's weak spots.
     virtual void EndCurrentPhase();
     /// Stops the guns of the current phase, and makes its weak spots untouchable.
     void SilenceCurrentPhase();
-    /// For three seconds, touching the boss, or this part of it, only makes pilots blink. Call it whenever something becomes
-    /// solid where somebody may be flying.
+    /// For three seconds, pilots who touch the boss blink and are not hurt; with `part`, only those who touch this part. Call it
+    /// when a part becomes solid in the middle of a phase, because a pilot may be flying there.
     void GiveTimeToLeave(const WeakSpot* part = nullptr);
-    /// Returns whether this touch does no harm because of GiveTimeToLeave. If so, the pilot blinks.
+    /// Returns whether a collision does no harm because the three seconds of GiveTimeToLeave are not over. If so, the pilot blinks.
     bool OnlyWarns(const Collider& own, const Collider& other);
     virtual void AdjustForNewAltitude(ALTITUDE* newAltitude, bool scaleSize, bool changeLayers);
     virtual void AdjustForNewSize(float scaleChange);
@@ -103,13 +103,13 @@ public:
 
     // ---- for the content builder
     virtual BossNeeds Needs() const { return {}; }
-    /// Returns the names of the signals in its patterns, from signal 0 on.
+    /// Returns a name for each signal that the shooting patterns can send. A pattern gives the signal's index in this list.
     virtual std::vector<std::string> specialSignalNames() const { return {""}; }
 
     // ---- patterns and targets
     /// Returns the phase's patterns for the current difficulty, or else for the next lower one; null if there are none.
     ShootingPatternList* GetShootingPatternList(int phaseIndex) const;
-    /// Returns the phase's patterns with their guns, which no longer fire by themselves. Call it while the level loads.
+    /// Returns the phase's patterns and their guns, and stops these guns from firing by themselves. Call it while the level loads.
     PatternWeapons PrepareShootingPatternWeapons(int phaseIndex);
     /// Aims the guns at a random player every so many seconds; -1 for PLAYER_TARGET_CHANGE_TIME. Call it in every frame.
     void AutoChangeWeaponTargetForCurrentPhase(float switchPlayerDuration = -1);
@@ -123,7 +123,7 @@ public:
     static BossFlight WayOf(const BossData::BossPhaseData& phase, int index, const ALTITUDE* at);
     /// Returns all ways of a phase, for the boss's altitude unless another is given.
     std::vector<BossFlight> SetupSplines(int phaseIndex, const ALTITUDE* specificAltitude = nullptr) const;
-    /// Converts parts of the battle area's half size to units: 1 is the area's edge.
+    /// Converts a place in the battle area to units. 0 is the middle of the area, -1 and 1 are its edges.
     static Vec2 InBattleArea(Vec2 parts);
 
     // ---- moving
@@ -133,11 +133,11 @@ public:
     bool MovementAction();
     /// Flies the boss to the target, for scripts.
     Routine FlyTo(Vec2 target, float maxSpeed);
-    /// Flies the boss to within a unit of its station. A skip puts it there at once.
+    /// Flies the boss until it is within one unit of `station`. While a cutscene is being skipped, it jumps there.
     Routine MoveToStation(Vec2 station, float maxSpeed);
     /// Takes squad, camera and boss to another altitude, and changes how fast the map scrolls. The boss keeps its size.
     void MoveTheFight(ALTITUDE& to, float seconds, float scrollSpeed, float scrollSeconds);
-    /// Moves an object from side to side for one frame, in waves if there are `sinKnots`. Returns the next `strafeRight`.
+    /// Moves an object left or right for one frame, in waves if `sinKnots` is above 0. Returns `strafeRight` for the next frame.
     bool Strafing(SceneObject* movingObject, bool strafeRight, float& currentSpeed, float maxSpeed, float strafingMaxExtend,
                   float strafingHeight, int sinKnots, float sinAmplitude) const;
     /// Turns the object's "up" towards the target, by `rotationSpeed` degrees a second.
@@ -201,14 +201,15 @@ protected:
     virtual void PlayerRevived(Aircraft*);
     virtual void OnGameOver() {}
 
-    // ---- what it can use
-    /// Keeps the squad alive after the victory. The end of the last phase calls this; a boss that is beaten earlier calls it then.
+    // ---- helpers for the classes of bosses
+    /// Makes sure that nobody of the squad dies after the victory. The end of the last phase calls this; only a boss that is
+    /// beaten earlier has to call it itself.
     static void SpareSquad();
     BossSubPhase* GoToLastSubPhaseTransition(BossSubPhase&, std::vector<BossSubPhase>& subPhases) { return &subPhases.back(); }
     /// Sets a trigger of the boss's animator, and switches the animator on.
     void Animate(const char* trigger) const;
-    /// Plays a sound that follows the boss, or a part of it, and is always heard. Does nothing while an idle sound
-    /// plays already. The sound rests while the boss is switched off.
+    /// Plays a sound that follows the boss, or `source` if given. Does nothing while the last idle sound still plays. The sound
+    /// stops when the boss becomes inactive, and starts again with it.
     void PlayIdleSound(SoundFxLabel label, SceneObject* source = nullptr);
     /// With `block`, lets the weak spots be hurt even while a killed player is on the way back.
     void BlockWeakspotImmortalityDuringPlayerDeath(bool block);
@@ -240,7 +241,7 @@ private:
     bool greenLightNextPhase = false;
     bool isKilled = false;
     std::map<const WeakSpot*, float> secondsToLeave;        // by part; null stands for the whole boss
-    std::vector<int> dropHurdles;               // health values at which power-ups are still to fall, the next one last
+    std::vector<int> dropHurdles;               // the boss's health at each power-up that is still to fall, in ascending order
     float phaseTargetChangeTimer = 0;
     engine::Blocks sparedSpots;
     bool blockWeakspotImmortalityDuringPlayerDeath = false;

@@ -61,7 +61,7 @@ struct BossSubPhase {
     BossStep SubPhaseStart = {}, SubPhaseAction = {}, SubPhaseEnd = {};
     /// Index of its path in the record, -1 for none. Only the path of the first sub-phase starts by itself.
     int way = -1;
-    BossFlight currentFlightData = {};          // the path itself, from the record unless it is given
+    BossFlight currentFlightData = {};          // the path itself; if left null, it is taken from the record
     BossPhase* correspondingBossPhase = nullptr;
 };
 

@@ -48,8 +48,8 @@ struct ShredderPhase {
 
     DestructionComponent::Effects effects;
     engine::Curve effectsEmissionFactor = engine::Curve::EaseInOut();
-    bool relativeStartingPosition = true;       // `startingPosition` is an offset; else it is in parts of the battle area's size
-    Vec2 startingPosition{0};
+    bool relativeStartingPosition = true;
+    Vec2 startingPosition{0};                   // units from the last place; if not relative, 1 is the battle area's size
     bool relativeStartingAngle = false;         // in spite of its name, true sets `startingAngle`, and false adds it
     float startingAngle = 0;
     Vec3 finalScale{1};

@@ -17,7 +17,7 @@ class Weapon;
 class WeaponSlot;
 struct WeaponSlotData;
 
-/// A gun that a boss carries in one of its phases. It fires as fast as it can, unless it has been given a trigger.
+/// A gun that a boss carries in one of its phases. It fires as fast as it can, until UseTrigger is called.
 class BossWeapon : public VaskModularUnit, public IHasWeaponHandler {
 public:
     int hashID = -1;                        // the weapon's own `hashID`, for the statistics
@@ -25,11 +25,11 @@ public:
     Ref<Boss> boss;
 
     using VaskModularUnit::Initialize;
-    /// Sets the gun up, switched off. It fires no sooner than three seconds after it has come into the battle.
+    /// Sets the gun up, switched off. It does not fire in its first three seconds in the battle area.
     void Initialize(const std::vector<WeaponSlotData>& weaponSlotData, Boss& bossRef);
-    /// Switches the gun on, with the trigger "Appear" for its animators, or off.
+    /// Switches the gun on or off. When it is switched on, its animators get the trigger "Appear".
     void EnableBossWeapon(bool enable);
-    /// Triggers "FirstAppearance" in its animators, the first time only.
+    /// Gives the gun's animators the trigger "FirstAppearance". Only the first call does anything.
     void TriggerFirstAppearanceEffects();
 
     WeaponSlot* defaultWeaponSlot() const;

@@ -21,9 +21,9 @@ public:
     float flyingTime = 0;
     Vec2 emissionVector{0};                 // units a second
     bool relativeEmission = false;          // `emissionVector` is relative to the piece's rotation at its release
-    float curveVelocity = 0;                // the flight deviates from `emissionVector` by a 60th of this, in degrees
+    float curveVelocity = 0;                // 60 times the degrees by which the flight deviates from `emissionVector`
     float rotationSpeed = 0;                // degrees a second
-    Vec2 swingingAmplitude{0};              // units, added to its place in every frame
+    Vec2 swingingAmplitude{0};              // the most units by which the swinging moves the piece in one frame
     float swingingFrequency = 0;
     float shiveringStrength = 0;
     float finalScaleModification = 1;

@@ -12,7 +12,7 @@ public:
     enum class ExtendState : std::uint8_t { INACTIVE, EXTEND, RETRACT };
 
     Ref<SceneObject> barrel;
-    float finalExtension = 1, initialExtension = 0;         // its y scale
+    float finalExtension = 1, initialExtension = 0;         // the barrel's y scale
     float extensionTime = 0.5f;                             // seconds
     ExtendState state = ExtendState::INACTIVE;
 

@@ -15,7 +15,7 @@ public:
     };
 
     bool m_isActive = false;                    // last value given to ToggleActivity; has no effect
-    float m_Damping = 1;                        // the part of its turn that a node makes in one pass
+    float m_Damping = 1;                        // how far a node turns towards the target in one pass: 1 is all the way
     int m_Iterations = 20;                      // passes in a frame
     Ref<SceneObject> m_Target;                  // what the end reaches for; the end takes its rotation, too
     Ref<SceneObject> m_LastChildToMove;         // the end of the chain

@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// A point that leads a unit, such as the target of the snake's neck. Its motion runs on that unit's own handler.
+/// An invisible point that a unit flies after, such as Snake::motionTarget. The unit's own motion handler moves the point.
 class MovingObject : public VaskModularUnit, public IHasMotion {
 public:
     void ActivateMe(VaskTimeInformation* clock, ALTITUDE* newAltitude, FACTION newFaction, MotionHandler* borrowedHandler);

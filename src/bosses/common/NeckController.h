@@ -11,7 +11,7 @@ class SpriteRenderer;
 
 namespace Vask {
 
-/// Grows a neck link by link, blows it away again, and draws it in behind a border.
+/// Lets a neck grow link by link, blows it up link by link, and pulls it in behind a border.
 class NeckController : public Component {
 public:
     enum class NeckState : std::uint8_t { RETRACTED, EXTENDING, EXTENDED, RETRACTING, PULL_IN, PUSH_OUT };

@@ -6,8 +6,8 @@
 
 namespace Vask {
 
-/// A chain that reaches from its anchor for a target. Each link stays within its radius of the one before, and points its
-/// "up" at the next.
+/// A chain that reaches from its anchor for a target. Each link keeps close to the link before it, at most `elementRadius` away,
+/// and points its "up" at the next link.
 class NeckMovement : public Component {
 public:
     std::vector<Ref<SceneObject>> elements;     // from the anchor on

@@ -5,7 +5,8 @@
 
 namespace Vask {
 
-/// A round area that harms computer pilots who fly into it, with the debuff of the ColliderHandler beside it. Players pass.
+/// A round area that harms computer pilots who fly into it, with the debuff of the ColliderHandler beside it. Players are not
+/// harmed.
 class PlayerObstacle : public VaskModularUnit, public IHasColliderHandler {
 public:
     float colliderRadius = 0;

@@ -18,13 +18,13 @@ public:
 
     Ref<SonicRingMesh> visualRing;
     float expansionSpeed = 6;               // units a second
-    int shieldCount = 6;                    // the most flashes at a time
+    int shieldCount = 6;                    // how many hits can flash at the same time
     ShieldExpansion expansionState = ShieldExpansion::STOP;
 
     /// Raises the shield. It swells beyond `radius` first, and stops shots once it has shrunk back.
     void Intitialize(VaskModularUnit& unit, float radius);
     void PowerShieldsDown();
-    /// Hurts all aircraft inside: those of the squad with `damagePlayer`, else the enemy's.
+    /// Hurts all pilots of the squad who are inside if `damagePlayer` is true, otherwise all enemy aircraft inside.
     void DealDamage(float damage, bool damagePlayer) const;
     /// Shows a flash where the shot hits. The direction is from the shield's middle to the shot.
     void ActivateDamageShield(Projectile& projectile, Vec2 direction);

@@ -29,9 +29,9 @@ public:
 
     std::vector<ShootingPattern> shootingPatterns;
     int weaponsCount = 1;
-    std::vector<bool> validWeapons{true};       // guns in use: unless the template sets them, those that a pattern names
+    std::vector<bool> validWeapons{true};       // for each gun: whether a pattern uses it; the template may set this itself
     int phaseIndex = 0;
-    int difficultyIndex = 0;                    // the lowest difficulty that it serves
+    int difficultyIndex = 0;                    // the lowest GameDifficulty on which the list is used
     std::string name;
 
     int shootingPatternPointer = 0;

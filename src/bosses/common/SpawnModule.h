@@ -13,15 +13,15 @@ class Aircraft;
 class FormationManager;
 class VaskTimeInformation;
 
-/// The formations that a boss calls in. They are made while the level loads and take turns: one that is still flying when its
-/// turn comes again begins anew.
+/// The formations that a boss calls in. They are made while the level loads, and are used in turn. If a formation is still
+/// flying when its next turn comes, it starts again from the beginning.
 class SpawnModule {
 public:
-    /// Waves in the order in which they come. Each has the indices of its presets in `spawnUnitIDs`, not counting unknown ones.
+    /// The waves in their order. Each lists its formations, by their index in `spawnUnitIDs`, in which unknown names do not count.
     using Patterns = std::vector<std::vector<int>>;
 
     SpawnModule() = default;
-    /// Makes `poolCount` formations for each of these `spawnUnitPresets` of the global record.
+    /// Makes `poolCount` formations for each of `spawnUnitIDs`, which are names in GlobalData::spawnUnitPresets.
     SpawnModule(const std::vector<std::string>& spawnUnitIDs, int poolCount, Patterns spawnPatterns, const VaskTimeInformation* timeRef,
                 FACTION faction, bool ignoreForLevelExecution);
 
@@ -31,13 +31,13 @@ public:
     void CheckForSpawningAdds(float addsSpawnTimingCurrent);
     void SpawnNextAddsNow();
     std::vector<Aircraft*> GetAllAircrafts() const;
-    /// Kills all that are flying. No more waves come after that.
+    /// Kills all aircraft of the waves that are flying. No more waves come after that.
     void KillAllAdds();
 
 private:
     void Release(FormationManager& formation) const;
 
-    std::vector<std::deque<Ref<FormationManager>>> spawns;      // by preset, the next one first
+    std::vector<std::deque<Ref<FormationManager>>> spawns;      // for each of `spawnUnitIDs`, the next formation first
     Patterns spawnPatterns;
     std::size_t spawnsPatternPointer = 0;
     const VaskTimeInformation* timeRef = nullptr;

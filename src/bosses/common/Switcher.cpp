@@ -59,7 +59,7 @@ void Switcher::ActivateEffects() {
     for (const auto& effect : Current().effectObjects) {
         if (!effect) continue;
         if (Current().useScreenEffects) {
-            if (screen && screen->backgroundFx) screen->backgroundFx->SetFxObject(effect->object, true);       // shows a copy
+            if (screen && screen->backgroundFx) screen->backgroundFx->SetFxObject(effect->object, true);       // plays a copy
             continue;
         }
         Switch(*effect->object, true);

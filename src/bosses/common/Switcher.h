@@ -54,7 +54,7 @@ private:
     bool isActive = false;
     std::size_t switchID = 0;
     bool currentSwitchFinished = false;
-    float timer = 0;                                // seconds of the step
+    float timer = 0;                                // seconds since the step began
     bool lockedToGround = false;
     std::vector<std::pair<Ref<SceneObject>, bool>> formerStates;    // of all switched objects: whether they were on
 };

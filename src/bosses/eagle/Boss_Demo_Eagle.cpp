@@ -155,7 +155,7 @@ void Boss_Demo_Eagle::P3DemoEnd() {
     Ref squad = WingmanManager::Instance();
     for (const Ref<Wingman>& dead : std::vector(squad->deadWingmanAircrafts)) {
         Wingman* returning = dead ? squad->SpawnWingman(dead->wingmanName, atItsPlace, true, false) : nullptr;
-        if (returning && !returning->isPlayer) returning->ReviveThisWingman(false);         // the spawn has revived a player
+        if (returning && !returning->isPlayer) returning->ReviveThisWingman(false);         // SpawnWingman revives players itself
     }
     Start(EndSequence());
 }
@@ -191,7 +191,7 @@ void Boss_Demo_Eagle::SetupMotionForPhase(const Lane& lane) {
     strafingSpeedUpTimer = 0;
 }
 
-// Flies from side to side for a frame. `speed` counts only while the eagle speeds up; then its top speed stays.
+// Flies left or right for one frame. The eagle speeds up to `speed`, and then keeps that top speed even if `speed` changes.
 void Boss_Demo_Eagle::Strafe(float speed) {
     if (strafingSpeedUpTimer < strafingSpeedUpDuration) {
         strafingSpeedUpTimer += DeltaTime();

@@ -5,7 +5,7 @@
 namespace Vask {
 
 /// The eagle at the end of the demo, which gets away. It calls for help, then charges down and across the screen, and at last flies
-/// ever faster. Heights and extents are parts of the battle area's half size, times seconds.
+/// ever faster. In heights and extents, 0 is the middle of the battle area and 1 its edge. Times are seconds.
 class Boss_Demo_Eagle : public GiantEagle {
 public:
     Ref<SceneObject> chargeLane;                        // shows where the eagle will fly in a charge
@@ -36,7 +36,7 @@ public:
     std::vector<std::string> specialSignalNames() const override { return {"LOOK_STRAIGHT", "TARGETING", "PING_PONG", "SCREAM", "CHARGE"}; }
 
     // ---- called by its animation clips
-    /// Lets the eagle speed up anew from a standstill, two seconds later.
+    /// Stops the eagle after two seconds, so that it has to speed up again.
     void DelayedStrafing() override { Start(DelayedStrafingActivation()); }
 
 protected:
@@ -62,7 +62,7 @@ private:
     void P3DemoEnd();
     Routine EndSequence();
 
-    /// Follows the pattern's signal. Returns true when a charge begins.
+    /// Does what the pattern's signal says. Returns true when a charge begins.
     bool ProcessShootingPaternSignal();
     void SetupMotionForPhase(const Lane& lane);
     void Strafe(float speed);

@@ -81,7 +81,7 @@ void Boss_Eagle::SetupWingmen() {
     p1EagleWingmen[ENGINEER] = std::make_unique<EngineerWingman>(*this);
 }
 
-// Keeps the launcher from firing by itself, because CheckForElectrobombs tells each ball where to go.
+// Keeps the gun for ball lightning from firing by itself, because CheckForElectrobombs tells each ball where to go.
 void Boss_Eagle::SetupBombs() {
     electroBombWeapon = phases[2].WeaponsInSlot(BOMB_SLOT).at(0);
     electroBombWeapon->shootingHandler->ToggleShooting(false, true);

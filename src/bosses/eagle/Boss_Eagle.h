@@ -14,11 +14,11 @@ class WeaponData;
 class ProjectileData;
 
 /// Pritchard's eagle. Its three young fight while it waits below them; then it lays an egg that shocks everybody, and dives; then it
-/// throws ball lightning and screams, and flees. At last the squad gets rockets to shoot it down. Positions "of the area" are
-/// parts of the battle area's half size, times are seconds.
+/// throws ball lightning and screams, and flees. At last the squad gets rockets to shoot it down. In values "of the area",
+/// 0 is the middle of the battle area and 1 its edge. Times are seconds.
 class Boss_Eagle : public GiantEagle {
 public:
-    static constexpr float EAGLE_VISIBILITY_DISTANCE_TO_BA = 5;         // units outside the battle area where it is out of sight
+    static constexpr float EAGLE_VISIBILITY_DISTANCE_TO_BA = 5;         // units from the battle area; out of sight there
     enum WeaponSlots { SCREAM_SLOT = 0, GUNNER_SLOT = 1, AEROBATIC_SLOT = 2, ENGINEER_SLOT = 3, BOMB_SLOT = 13 };
     enum WingmanType : std::size_t { AEROBATIC, GUNNER, ENGINEER };
     enum class EggState : std::uint8_t { IN_PREPARATION, DONE };
@@ -42,7 +42,7 @@ public:
     float p1EngineerBaseSpeed = 4, p1EngineerStrafingSpeed = 6;
     float p1EngineerCrankItUpDuration = 4;
     float p1EngineerHealingFactor = 0.25f;              // the part of its full health that a repair restores
-    int p1EngineerExtremeValue = 8;                     // repairs until the extremes below
+    int p1EngineerExtremeValue = 8;                     // after so many repairs, the values below are reached
     float p1EngineerReloadFactorExtreme = 0.5f, p1EngineerBurstFactorExtreme = 0.5f;
     float p1EngineerSpeedFactorExtreme = 2.5f, p1EngineerMaxHpFactorExtreme = 0.666f;
     Effect p1EngineerCrankItUpFx;
@@ -73,7 +73,7 @@ public:
     float p4EagleMaxStrafingSpeed = 3, p4EagleStrafingExtent = 0.3f;                // of the area
     std::string rocketName = "ROCKET_Artefact";
     float rocketDamageMin = 10, rocketDamageMax = 10, rocketReloadTime = 2, rocketShootingSpeed = 4;
-    float upperBoundaryForDeath = 80, lowerBoundaryForDeath = 0;                    // the map heights where the eagle can fall
+    float upperBoundaryForDeath = 80, lowerBoundaryForDeath = 0;                    // map positions between which the eagle can die
     float p4DeathStruggleDuration = 10;
     Vec2 p4DeathLocation;
     float p4finalDeathTilt = 30, p4DeathFinalScaleModifier = 0.2f;

@@ -130,7 +130,7 @@ void Boss_Eagle::P2Intermezzo() {
     if (!p2EggWeakspot->isDead) spawns.CheckForSpawningAdds(enrage.Between(p2spawnDurationBase, p2spawnDurationEnraged));
 }
 
-// Moves the egg to the middle, where it shocks the squad once it `mayWork`.
+// Moves the egg to the middle. If `mayWork` is true, the egg begins to shock the squad there.
 void Boss_Eagle::MoveEgg(bool mayWork) {
     constexpr float speed = 4, isThere = 0.32f;
     if (eggState == EggState::DONE) return p2Egg->UpdateMe(DeltaTime());

@@ -52,7 +52,7 @@ protected:
     std::vector<Ref<BossWeapon>> weapons;
     std::shared_ptr<MoveToSpotMotion> baseMotion;
     float actionHeight;                     // at which it fights, in units
-    Ref<SceneObject> motionAnchor;          // where it wants to be
+    Ref<SceneObject> motionAnchor;          // the object that it flies to
     Ref<FormationTarget> huntingTarget;
 
 private:
@@ -70,7 +70,7 @@ private:
     bool strafeRight = false;
 };
 
-/// Goes for a player, and fires the faster the closer it is.
+/// Hunts a player. The closer it gets, the faster it fires.
 class GunnerWingman : public EagleWingman {
 public:
     explicit GunnerWingman(Boss_Eagle& eagle);
@@ -117,7 +117,7 @@ private:
     void CrankItUp();
     void ToggleCrankClock(bool show);
 
-    /// What repairs have multiplied the engineer's first values by.
+    /// How much the repairs have changed the engineer's values: 1 is the value at the beginning.
     struct Factors {
         float reload = 1, burst = 1, maxHp = 1, speed = 1;
     } current;

@@ -18,12 +18,12 @@ class ActiveBattleParticipants;
 class DamageInfo;
 class WeakSpot;
 
-/// The eagle's egg. Its electric field fills the screen and hurts the whole squad. A kill switches off the segment of the field in
-/// which it happens, which is safe for some seconds. Shots do not hurt the egg, but each aircraft that falls beside it does.
+/// The eagle's egg. Its electric field fills the screen and hurts the whole squad. When something is killed, the segment of the
+/// field around it is off for some seconds. Shots do not hurt the egg, but each aircraft that falls beside it does.
 class ElectroEgg : public Component {
 public:
     using Effects = std::vector<Ref<engine::ParticleSystem>>;
-    static constexpr float INITIAL_DAMAGE_PAUSE = 2;    // seconds before the first tick begins
+    static constexpr float INITIAL_DAMAGE_PAUSE = 2;    // seconds that are added before the first damage
 
     // ---- set by the template. Times are seconds.
     Effects segmentEffects;                 // one for each segment of the field, counter-clockwise from the left
@@ -61,7 +61,7 @@ private:
     void DeactivateOnDeath(int) { ToggleActivity(false); }
 
     bool active = false;
-    engine::Block armour;                   // only a short circuit hurts it
+    engine::Block armour;                   // keeps all but ShortCircuit from hurting the egg
     std::vector<float> segmentTimer;        // seconds until each segment is on again
     float damageTimer = 0;
     std::size_t nextExplosion = 0;

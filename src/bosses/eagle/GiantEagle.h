@@ -49,7 +49,7 @@ protected:
     void LookAhead();
     /// Flies straight ahead for one frame.
     void Advance(float speed);
-    /// Turns the eagle's tail on the squad, and flies it out over the upper edge.
+    /// Turns the eagle away from the squad, and flies it out over the upper edge.
     Routine TurnTail(float speed);
 
     ShootingPatternModule shootingPatternModule;

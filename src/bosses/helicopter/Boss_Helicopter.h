@@ -17,7 +17,7 @@ enum class SoundFxLabel : std::int32_t;
 
 /// The harbour warden's gunship. It sweeps to and fro with two gatlings, then with rockets on its wings and fire in its mouth,
 /// and dives. When its wings are gone it pretends to crash, and comes back under a third rotor. Times are seconds, angles degrees.
-/// `Relative` values are parts of half the battle area, and `Enraged` ones hold at full rage.
+/// In `Relative` values, 0 is the middle of the battle area and 1 its edge. `Enraged` values hold at full rage.
 class Boss_Helicopter : public Boss {
 public:
     using Effect = Ref<engine::ParticleSystem>;
@@ -35,7 +35,7 @@ public:
     Ref<SceneObject> missileHolderLeft, missileHolderRight;     // hidden until they unfold
     Ref<KeepRelativePosition> positionLeftMissileLauncher, positionRightMissileLauncher;
     Ref<engine::Animator> myAnimator;                           // plays its return; disabled until the fake crash
-    engine::Curve moveSmoothCurve = engine::Curve::Linear(0, 0.1f);             // factor of its speed, from a turning point (0) on
+    engine::Curve moveSmoothCurve = engine::Curve::Linear(0, 0.1f);             // speed factor by distance from a turning point
     engine::Curve fakeCrashSpeedCurve = engine::Curve::Linear(0, 1, 6, 0);      // how fast it tumbles, over seconds; 1 is the fastest
     engine::Curve fakeCrashReadjust;                            // how far it swings to its side, in units over seconds
     Ref<Switcher> gatlingLeftDestruction, gatlingRightDestruction, wingLeftDestruction, wingRightDestruction;

@@ -3,10 +3,10 @@
 
 namespace Vask {
 
-/// Beside the animator of the helicopter's return: passes the event of its clip on to the bosses.
+/// Stands beside the animator of the helicopter's return, and passes the event of its clip on to the bosses.
 class HelicopterAnimatorHelper : public Component {
 public:
-    std::vector<Ref<Boss_Helicopter>> bossReference;        // one for each difficulty, if there are several
+    std::vector<Ref<Boss_Helicopter>> bossReference;        // the template's boss components, one or more
 
     void TriggerSingleRotorStart() {
         for (const Ref<Boss_Helicopter>& boss : bossReference)

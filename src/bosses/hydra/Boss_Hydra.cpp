@@ -118,7 +118,7 @@ Routine Boss_Hydra::Phase2() {
 }
 
 Routine Boss_Hydra::FightWithWings(void (Boss_Hydra::*action)()) {
-    // Leaves time for the warning before the first shots.
+    // Lets the guns reload first, so that players see the warning before the first shots.
     for (const Ref<BossWeapon>& weapon : phases[1].bossWeaponUnits) weapon->defaultWeapon()->UseShortenedReloadTime(true);
     for (;; co_await NextFrame()) (this->*action)();
 }

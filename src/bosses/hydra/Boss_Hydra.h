@@ -19,8 +19,8 @@ class HydraHead;
 class NPCAircraftInfoHUD;
 
 /// The hydra, Marshal Haldane's war machine. It fights with two heads, then with its wings; it sinks to the low altitude while
-/// three aces fight for it, comes back with four heads that grow again, and at last uses all that it has. Times are seconds,
-/// positions are parts of the battle area's half size.
+/// three aces fight for it, comes back with four heads that grow again, and at last uses all that it has. Times are seconds.
+/// In positions, 0 is the middle of the battle area and 1 its edge.
 class Boss_Hydra : public Boss {
 public:
     using Effect = Ref<engine::ParticleSystem>;
@@ -71,7 +71,7 @@ public:
     // ---- everything
     float p5HeadTargetSwitchDuration = 8;
     float p5SpeedBase = 4, p5StrafingMaxExtend = 0.4f, p5StrafingHeight = 0.9f;
-    float p5HeadRegenerationFactor = 10;                        // points a second
+    float p5HeadRegenerationFactor = 10;                        // health points a second
     float p5FirstReviveDelayPerHead = 8, p5HeadReviveDelayBase = 8;
     float p5HydraReviveStartingHpPercentage = 0.25f;
 

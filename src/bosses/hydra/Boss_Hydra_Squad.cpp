@@ -89,7 +89,7 @@ void Boss_Hydra::P3PhaseSetup() {
     shootingPatternModule.Reset(p3Weapons);
 }
 
-// The hydra is down now, and is repaired. The aces come to the altitude of the squad.
+// Starts the repair of the hydra, which is down now, and takes the aces to the altitude of the squad.
 void Boss_Hydra::P3WakeSquad() {
     if (bloodBoltEffect) bloodBoltEffect->Play();
     PutOutWingFlames();
@@ -141,7 +141,7 @@ void Boss_Hydra::UpdateRandomTargetsForSquad() {
     for (EnemySquadMember& ace : axisSquad) ace.target = WingmanManager::Instance()->GetRandomPlayerTarget(nullptr);
 }
 
-// Gives the aces new places: three go round, two swap sides, and the last one keeps the middle.
+// Gives the aces new places. Three aces change places in a circle, two aces swap sides, and a single ace stays in the middle.
 void Boss_Hydra::ChangeSquadFormationPositions() {
     const auto turn = std::size_t(++formationPositionSwitcher);
     const std::vector<EnemySquadMember*> living = LivingAces();

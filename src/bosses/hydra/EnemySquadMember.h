@@ -73,10 +73,10 @@ private:
 
     Vec2 formationPosition, currentSpeed;
     bool moveToggle = true;                     // it is on its way to `formationPosition`
-    bool sparesWingmen = false;                 // its touch hurts no pilot until all have left its place
+    bool sparesWingmen = false;                 // pilots can touch it unharmed until its place is free of them
     Vec2 currentDeviation;                      // from `formationPosition`, while it circles
-    float axisScaleFactor = 0;                  // how far its ellipse has grown, 0 to 1
-    float currentAngle = 0, epillipticRotationAngle = 0;        // degrees: its place on the ellipse, and how far that has turned
+    float axisScaleFactor = 0;                  // how far the ellipse that it flies has grown, 0 to 1
+    float currentAngle = 0, epillipticRotationAngle = 0;        // degrees: its place on the ellipse; how far the ellipse is turned
 };
 
 } // namespace Vask

@@ -23,9 +23,9 @@ class WeakSpot;
 
 ENUM(HeadType, FIRE, ICE, LASER, AIR)
 
-/// A head of the hydra, on the root of its neck. It moves a marker about, which the neck follows; its clips say when it fires.
+/// A head of the hydra and its neck. The head moves a marker about, which the neck follows; the head's clips say when it fires.
 ///
-///     Extend → the neck grows → the head unfolds → it fights → it bursts → the neck is blown away → Revive
+///     Extend → the neck grows → the head unfolds → it fights → it bursts → the neck blows up → Revive
 class HydraHead : public Component {
 public:
     enum class ShootingState : std::uint8_t { WAITING_FOR_ATTACK_SIGNAL, WAIT_FOR_SHOOTING_ANIM, FIRE_END, CHANNELING, SNAP_PREWARN, SNAP, CHANNEL_END };
@@ -36,9 +36,9 @@ public:
     Ref<NeckController> neckController;
     Ref<engine::Animator> animator;
     Ref<HydraHeadAnimtionEventHandler> animationEventHandler;
-    /// The neck reaches for this marker, which roams between 20 and 60 % of the way from the neck's root to its first place.
+    /// The neck reaches for this marker. While the neck grows, the marker is where the template has put it.
     Ref<SceneObject> targetMarker;
-    Ref<Switcher> headDeath;                    // it ends by switching its own object off
+    Ref<Switcher> headDeath;                    // plays at the head's death, and then switches its own object off
 
     Ref<WeakSpot> weakSpot;
     std::vector<Ref<BossWeapon>> weapons;
@@ -81,7 +81,7 @@ public:
 
 private:
     SceneObject& Head() const;
-    /// Returns a point on the way from the root of the neck (0) to the marker's first place (1).
+    /// Returns a point on the way from the root of the neck (0) to where the template has put the marker (1).
     Vec3 Ahead(float part) const;
     void Regenerate(float step);
     void Move(float step);
@@ -103,11 +103,11 @@ private:
     void OnHeadSpawned();
 
     bool updateMotion = false, updateShooting = false;
-    float maxActivityFactor = 0;                // 0 to 1, times its speeds: the head wakes up slowly
-    float heading = 0;                          // degrees in the world, however the neck turns
+    float maxActivityFactor = 0;                // factor of the head's speeds; rises from 0 to 1 when it appears
+    float heading = 0;                          // the head's angle in the world, in degrees
     Vec3 targetMarkerStartingPosition;
     Vec2 currentSpeed, strafeCurrentSpeed, currentRandomWiggleTarget;
-    Vec2 strafeMin, strafeMax;                  // the box in which it zigzags
+    Vec2 strafeMin, strafeMax;                  // the box in which the marker zigzags
     bool strafingLeft = false, strafingDown = false;
     float wiggleTimer = 0;
 

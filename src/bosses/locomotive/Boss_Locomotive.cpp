@@ -71,7 +71,7 @@ void Boss_Locomotive::Preload(const BossData& data, const EventData_Boss& bossEv
     locomotive = parts.front();
     wagons.assign(parts.begin() + 1, parts.end());
     phases[1].OverwriteWeakspots(parts);
-    phases[2].OverwriteWeakspots({locomotive});         // else the squad would see nothing to aim at
+    phases[2].OverwriteWeakspots({locomotive});         // missiles and skills aim at the weak spots of the phase
     coldBoiler = locomotive->Hold(Freedom::BE_HURT);
     locomotive->collisionAbortRules.emplace_back(this, &Boss_Locomotive::SparesWhomItPasses);
     locomotive->healthHandler->ReinitializeHighlighting({firebox.Get()});

@@ -51,7 +51,7 @@ public:
     float airMineHealth = 100, airMineCollisionDamage = 30, airMineCollisionRadius = 1, airMineSpawnPositionRandomizeFactor = 1;
     Vec2 phase1spawnedAirminesCount{5, 5}, phase1AirMineRateMinMax{5, 5}, phase2spawnedAirminesCount{5, 5}, phase2AirMineRateMinMax{5, 5};
 
-    // ---- the engine alone. Places are parts of the battle area's half size.
+    // ---- the engine alone. In positions, 0 is the middle of the battle area and 1 its edge.
     Ref<SceneObject> fireTurretLeft, fireTurretRight;       // dummies of the two guns
     std::vector<Effect> ramSteamWarning;
     Vec2 phase3IntroPosition{0, 0.4f};
@@ -234,7 +234,7 @@ private:
     HeldSound angrySound, whistleSound, flamethrowerSound;
 };
 
-/// Beside the engine's animator: passes the events of its clips on to the bosses.
+/// Stands beside the engine's animator, and passes the events of its clips on to the bosses.
 class LocomotiveAnimtionEventHandler : public Component {
 public:
     std::vector<Ref<Boss_Locomotive>> locomotive;           // only enabled ones get the events

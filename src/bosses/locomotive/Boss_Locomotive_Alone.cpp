@@ -99,7 +99,7 @@ Routine Boss_Locomotive::Ram() {
         head.SetPosition(head.Position() + ahead * (phase3RamSpeed * DeltaTime()));
 }
 
-// Returns whether a touch does no harm: none does while the engine flies back from a ram, because it comes from behind then.
+// Returns whether touching the engine is harmless. This is so while it flies back from a ram, because it comes from behind then.
 bool Boss_Locomotive::SparesWhomItPasses(const Collider&, const Collider& other) const {
     return comesBack && other.colliderType != ColliderType::PROJECTILE;
 }

@@ -216,8 +216,8 @@ void Boss_Locomotive::ArmWagons(const BossPhase& phase) {
     }
 }
 
-// Chooses any of the record's flight paths but the last. False signs stand where others begin, as long as there are signs and
-// places.
+// Chooses a random flight path of the record, except the one that is listed last. False signs show where other paths begin, as
+// long as there are signs and such places.
 BossSubPhase* Boss_Locomotive::Phase2SubPhaseTransition() {
     currentDelay = engine::Random::Play().Float(delayMin, delayMax);
     AutoChangeWeaponTargetForPhaseNow(0);

@@ -6,10 +6,11 @@ namespace Vask {
 
 class WeakSpot;
 
-/// The unseen carrier of one part of the train, which rocks on it. A wagon that moves up from another carrier slides into place.
+/// Carries one part of the train, invisibly, and lets it rock. When a wagon is destroyed, the wagons behind it each go to the next
+/// carrier ahead, and slide into place there.
 class MovingAnchor : public VaskModularUnit, public IHasMotion {
 public:
-    Ref<WeakSpot> anchoredWeakSpot;         // null once the wagons have moved up
+    Ref<WeakSpot> anchoredWeakSpot;         // null if no wagon is left for this place
     float contractionSpeed = 0;             // units a second
 
     using VaskModularUnit::Initialize;

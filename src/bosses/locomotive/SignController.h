@@ -15,7 +15,7 @@ class SignController : public Component {
 public:
     enum class SignState : std::uint8_t { START, ONGOING, END, INACTIVE };
 
-    engine::Curve popAnim = engine::Curve::Linear();    // its scale
+    engine::Curve popAnim = engine::Curve::Linear();    // the sign's scale while it pops in or out
     Ref<SceneObject> highlightObject;
     Ref<SceneObject> pointerObject;                     // drawn pointing down
 

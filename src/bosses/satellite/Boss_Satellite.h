@@ -21,7 +21,7 @@ enum class SoundFxLabel : std::int32_t;
 /// A telephone exchange in orbit. In its first phase, it aims a ray, and turns two wings of eight solar collectors like a
 /// windmill. In the second, a cross of four rays turns with its body, and a gun fires from the middle. In the last, its horns
 /// send waves, which break on small satellites that it calls, and a countdown runs: at zero, the boss kills everybody. Angles
-/// are degrees, times seconds, positions fractions of half the battle area's size.
+/// are degrees, times seconds. In positions, 0 is the middle of the battle area and 1 its edge.
 class Boss_Satellite : public Boss {
 public:
     enum class ActionState : std::uint8_t { RELOADING, PREWARM, TARGETING, ACTIVE, DEACTIVATED };
@@ -181,7 +181,7 @@ private:
     Ref<BossWeapon> p1Laser;
     ActionState p1LaserState = ActionState::RELOADING, p1PanelState = ActionState::PREWARM;
     float p1LaserTimer = 0, p1PanelTimer = 0;
-    float p1PanelRotation = 0;                  // degrees that the wings have made of their current turn
+    float p1PanelRotation = 0;                  // degrees that the wings have turned since their last pause
     float p1LaserPauseCurrent = 0, p1LaserRotationTargetingSpeedCurrent = 0, p1PanelRotationSpeedCurrent = 0, p1PanelPauseCurrent = 0;
 
     std::vector<Ref<WeakSpot>> p2Lasers;

@@ -213,7 +213,7 @@ void Boss_Satellite::Shake(Vec3 newShake) {
     for (const Ref<SceneObject>& part : {body, p2LaserGunAnchor}) part->SetPosition(part->Position() + change);
 }
 
-// Puts out the rays of destroyed weak spots. A weak spot's ray is the gun with the same index in the slot.
+// Puts out the rays of destroyed weak spots. `p2Lasers` and `p2LaserWeapons` have the same order.
 void Boss_Satellite::DestroyLaser(int) {
     for (std::size_t i = 0; i < p2Lasers.size(); ++i)
         if (p2Lasers[i]->healthHandler->IsDead()) p2LaserWeapons.at(i)->weaponHandler->DisableParentedProjectiles(false);

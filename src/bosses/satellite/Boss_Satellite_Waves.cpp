@@ -227,7 +227,7 @@ void Boss_Satellite::P3PhaseEnded() {
     Start(FinalDetonation());
 }
 
-// Lets the satellite drift back to its station, away from the squad, shake and explode.
+// Lets the satellite drift back to where the phase began, away from the squad, shake and explode.
 Routine Boss_Satellite::FinalDetonation() {
     constexpr float duration = 12.5f, driftSpeed = 2, shake = 0.05f;
     Show(*finalExplosionPrepFX);

@@ -36,7 +36,7 @@ FIELDS(Boss_Scorpion, Boss, mandibleLeftAnchor, mandibleRightAnchor, mandibleMax
        p3Height, p3StrafingSpeedBase, p3DelayBetweenRocketStarts, p3RocketStartsTillRadiusDecrease, p3PoisonBreathTriggerRadius,
        poisonBreathWarning)
 
-static constexpr int scorpionSpecialSlot = 1;       // phase by phase, of the poison trail, the tail gun and the poison breath
+static constexpr int scorpionSpecialSlot = 1;       // of the poison trail in phase 0, the tail gun in 1, the poison breath in 2
 static constexpr int firstPoisonRocket = 3, leftPoisonCloud = 9, rightPoisonCloud = 10;        // indices of the last phase's guns
 
 BossNeeds Boss_Scorpion::Needs() const {

@@ -15,8 +15,8 @@ namespace Vask {
 class ClawController;
 
 /// A walking distillery in the shape of a scorpion. It fights with a gun hand and a claw, then with its tail, and at last
-/// stands in its own fumes and breathes poison. Angles are degrees, times seconds; heights, extents and amplitudes are
-/// fractions of half the battle area's size.
+/// stands in its own fumes and breathes poison. Angles are degrees, times seconds. In heights, extents and amplitudes,
+/// 0 is the middle of the battle area and 1 its edge.
 class Boss_Scorpion : public Boss {
 public:
     enum class PoisonBreathState : std::uint8_t { WAITING, WARNING, ACTIVE };
@@ -106,7 +106,7 @@ private:
     Routine IncreaseTailSpeed(float duration, float factor);
 
     void SetOffTo(float height, float speed);
-    /// Lets the rage factor grow towards its maximum. Returns by how many times it has grown in this frame.
+    /// Lets the rage factor grow towards its maximum. Returns the new factor divided by the old one.
     float GrowEnraged(float enrageFactorMax);
     void PlayPatterns();
     void ResetMandibleMGs();

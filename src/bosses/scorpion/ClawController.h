@@ -90,7 +90,7 @@ private:
     float timer = 0;                            // seconds in this state, or in half a squeeze
     float clawOpeningAngleCurrent = 0;
     Ref<FormationTarget> clawTarget;
-    Ref<IHasHealthHandler> currentTarget;       // the aircraft behind clawTarget at the last check
+    Ref<IHasHealthHandler> currentTarget;       // the aircraft that clawTarget meant at the last check
     Vec3 targetPosition;
     engine::Block protection;
     engine::Blocks grip;            // keeps the captive from moving

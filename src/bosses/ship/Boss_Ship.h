@@ -30,7 +30,7 @@ public:
     enum class BurningSteamState : std::uint8_t { PREWARN, FIRE, COOLDOWN, INACTIVE };
     static constexpr int AIR_MINE_POOLING_AMOUNT = 60, SPAWN_POOL_COUNT = 4;
 
-    float modifiedScaleAltitudeLow = 0.42f;             // scale factor of LOW, which lies deeper here than in other levels
+    float modifiedScaleAltitudeLow = 0.42f;             // the level's scale factor for ALTITUDE::LOW
     Ref<engine::SpriteRenderer> leftEyeGlow, rightEyeGlow, pipesLeft, pipesRight;
 
     // ---- the anchors
@@ -52,7 +52,7 @@ public:
     Vec2 p1StartPosition{0, 9.38f}, p1EndPosition{0, -10};              // where a pass begins and ends
     float p1StartMaxMovementSpeed = 2;
     float p1StrafingSpeedHorizontal = 2, p1StrafingSpeedVertical = 1;
-    float p1StrafeHorizontalMin = -0.3f, p1StrafeHorizontalMax = 0.3f;  // fractions of half the battle area at HIGH
+    float p1StrafeHorizontalMin = -0.3f, p1StrafeHorizontalMax = 0.3f;  // 0 is the middle of the battle area at HIGH, 1 its edge
     float p1StrafeVerticalMin = 0.3f, p1StrafeVerticalMax = 0.5f;
     float p1DestroyEngineBackgroundScrollSpeed = 0.5f, p1DestroyDefenseBackgroundScrollSpeed = 2;
     std::vector<std::vector<float>> p1TurretInitialAngles;              // for each pass, the angle of each fire turret
@@ -82,7 +82,7 @@ public:
     Ref<SceneObject> zeppelinLeftObject, zeppelinRightObject;
     std::vector<Ref<engine::ParticleSystem>> burningRopes;
     std::vector<Ref<SceneObject>> ropes;
-    Ref<Switcher> breakingUp;                           // plays from when the ropes catch fire
+    Ref<Switcher> breakingUp;                           // starts when the ropes catch fire
     engine::Curve fallDownCurve = engine::Curve::Linear();
     Ref<engine::ParticleSystem> finalExplosion;
     float finalcrashDuration = 2, finalScaleFactor = 0.5f;

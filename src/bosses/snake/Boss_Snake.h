@@ -39,14 +39,14 @@ public:
     Ref<Snake> snake;
     Ref<SceneObject> strafingTarget;                        // what the hanging head circles around
     float snakeColliderSizeModifier = 0.9f;
-    float snakeHeadPingPongAngle = 60, snakeHeadPingPongSpeed = 120, snakeHeadTargetingSpeed = 480;     // degrees (a second)
+    float snakeHeadPingPongAngle = 60, snakeHeadPingPongSpeed = 120, snakeHeadTargetingSpeed = 480;     // degrees, degrees a second
     float targetChangeDuration = 6;
     float hissingPauseDurationMin = 8, hissingPauseDurationMax = 12;
     Effect healEffect;
 
     // ---- the ring of meteors. Radii are units from the middle of the world.
     Effect meteorStorm;
-    float meteorStormRadius = 15, meteorStormDamageRadius = 12;         // of the visible ring, and from which pilots are hurt
+    float meteorStormRadius = 15, meteorStormDamageRadius = 12;         // of the visible ring; pilots beyond the second are hurt
     float meteorStormSizeAdjustDuration = 2;
     float meteorDamageTickDuration = 0.5f, meteorDPS = 1;
 
@@ -70,7 +70,7 @@ public:
     std::vector<std::string> spawnUnitIDs;
     SpawnModule::Patterns spawnPatterns;
 
-    // ---- hanging. Positions are fractions of half the battle area's size; the axes of the head's loop are in units.
+    // ---- hanging. In positions, 0 is the middle of the battle area and 1 its edge; the axes of the head's loop are in units.
     float p3NextPhaseHpPercentage = 1;
     float p3EnrageStartTime = 20, p3EnrageMaxTime = 20;
     float p3HeadFightingCenter = 0.85f;

@@ -59,7 +59,7 @@ void Snake::Initialize(Boss_Snake& owner, const Settings& newSettings, const std
     motionTarget->Get<MovingObject>()->ActivateMe(timeRef, altitude, faction, motionHandler.Get());
     LayerManager::SetupBaseRenderers(*this, upperJawRenderer.front()->object);      // draws flames and poison on top of the skull
 
-    // A NeckMovement begins with the link at the body.
+    // NeckMovement needs the links in the other order, from the body to the head.
     std::vector<Ref<SceneObject>> neck(segmentTransform.begin(), segmentTransform.begin() + NECK_ELEMENT_COUNT);
     std::ranges::reverse(neck);
     neckMovement->Initialize(neck, motionTarget.Get(), segmentTransform[NECK_ANCHOR].Get(), NECK_ELEMENT_RADIUS);

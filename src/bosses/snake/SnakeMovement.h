@@ -6,7 +6,7 @@
 
 namespace Vask {
 
-/// Lets a chain of parts trail after a target, each at its distance from the one before: the tail of something small.
+/// Lets a chain of parts trail after a target, each at its distance from the one before, like a short tail.
 class SnakeMovement : public Component {
 public:
     Ref<SceneObject> target;

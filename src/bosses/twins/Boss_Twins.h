@@ -23,8 +23,8 @@ class Shield;
 enum class SoundFxLabel : std::int32_t;
 
 /// Two sisters, an angel and a devil. They fight in two lanes, merge into one machine with a shield and a black hole, come apart
-/// again and circle until both are down. The boss's own object stands still; its three parts move in the world. Positions "of
-/// the area" are fractions of half the battle area's size, angles are degrees, times seconds.
+/// again and circle until both are down. The boss's own object stands still; its three parts move in the world. In values
+/// "of the area", 0 is the middle of the battle area and 1 its edge. Angles are degrees, times seconds.
 class Boss_Twins : public Boss {
 public:
     enum Phase { LANES, MERGING, MACHINE, SPLITTING, CIRCLE };

@@ -42,7 +42,7 @@ public:
     float enragedP3RotationSpeed = 240;
     float enragedMovementSpeedFactor = 3;
     float enragedP3RotationDurationFactor = 2;
-    std::vector<Ref<SceneObject>> additionalLasers, additionalLasersEndPosition;        // on HARD
+    std::vector<Ref<SceneObject>> additionalLasers, additionalLasersEndPosition;        // used only on HARD
 
     void Preload(const BossData& data, const EventData_Boss& bossEventData) override;
     void Spawn(ALTITUDE* spawnAltitude) override;

@@ -18,8 +18,8 @@ namespace Vask {
 class DarknessWolf;
 class NPCAircraftInfoHUD;
 
-/// A pack of wolves. Four fight one after the other, then their alpha, and at last all hunt together. Times are seconds,
-/// positions fractions of half the battle area's size.
+/// A pack of wolves. Four fight one after the other, then their alpha, and at last all hunt together. Times are seconds.
+/// In positions, 0 is the middle of the battle area and 1 its edge.
 class Boss_WolfPack : public Boss {
 public:
     using Effect = Ref<engine::ParticleSystem>;
@@ -31,7 +31,8 @@ public:
     float wolfFireRamSpeed = 2;                                 // units a second
     Effect wolfFireRing;
     float wolfFireInitialDPS = 0;                               // damage of the ring's touch, besides the burning
-    float wolfFireDebuffDps = 4, wolfFireDebuffDpsInterval = 0.25f, wolfFireDebuffDpsDuration = 0.5f;   // the burning that each frame adds
+    // The burning that the ring adds in each frame of a touch.
+    float wolfFireDebuffDps = 4, wolfFireDebuffDpsInterval = 0.25f, wolfFireDebuffDpsDuration = 0.5f;
     float wolfDarknessIdleDuration = 8;
     float wolfDarknessFreezeDuration = 6;                       // how long a night lasts, its two seconds of warning included
     engine::Curve moveSmoothCurve{{{0, 0.2f}, {1, 1}}};         // factor of the dark wolf's speed, as it brakes for a turn

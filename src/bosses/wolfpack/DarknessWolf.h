@@ -13,8 +13,8 @@ class PlayerAircraft;
 class Projectile;
 class WolfEye;
 
-/// Wanders about, and now and then brings the night. Its eye marks players who move or fire in the dark, and missiles judge
-/// them when the light comes back.
+/// Wanders about, and now and then brings the night. Its eye marks players who move or fire in the dark. When the light comes
+/// back, missiles hit the marked players.
 class DarknessWolf final : public Wolf {
 public:
     DarknessWolf(Boss_WolfPack& boss, const WolfParts& parts, std::vector<Ref<BossWeapon>> weapons, std::vector<Ref<BossWeapon>> judgementWeapons);

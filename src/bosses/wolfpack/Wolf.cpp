@@ -66,7 +66,7 @@ void Wolf::LieDown() {
     parts.restingPlace->SetParent(area->object, engine::KeepWorld);
     parts.body->SetParent(area->MissionRelated.Get(), engine::KeepWorld);
     weakSpot->motionHandler->StandStill(false);
-    // The sway fades in anew, because it reverses when the wolf leaves the pack, which faces down.
+    // The pack faces down, so the wolf's sway reverses when the wolf leaves the pack. To hide that, the sway fades in anew.
     weakSpot->motionHandler->FadeInRelativeMotion(1);
     boss.Start(ChangeAltitude(&ALTITUDE::LOW));
 }
