@@ -30,7 +30,7 @@ bool ConsistentCanvasManager::StaysInPlace(const MenuElement& element) const {
 
 void ConsistentCanvasManager::TransitionIn(bool withMenuTags) {
     CanvasManager::TransitionIn(withMenuTags);
-    layer.Close();          // this screen lies below all others
+    layer.Close();          // otherwise this screen would block the input of all others
     if (Ref hub = MainMenuController::Instance()) hub->LastInputChanged.AddUnique(this, &ConsistentCanvasManager::OnLastInputChanged);
     HideNavigationPanel(true);
 }

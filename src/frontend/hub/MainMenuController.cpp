@@ -361,7 +361,7 @@ void MainMenuController::Tick() {
     if (Ref contents = DlcChangeManager::Instance(); contents && !m_ContinousDlcCheckIsRunning)
         m_ContinousDlcCheckIsRunning = contents->CheckDlcChangesContinousInMainMenuAndGoBackToSplashIfReady();
     if (GlobalController::Instance()->globalFadeOverlay->IsFadedIn(true) || m_ConsistentCanvas->IsInTransition()) return;
-    // The screens of the campaign menu read Back themselves.
+    // The screens of the campaign menu handle the Back button themselves.
     if (m_CurrentMenuType != MenuType::CAMPAIGN) ReadColumnInput();
 }
 

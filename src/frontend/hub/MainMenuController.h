@@ -101,13 +101,13 @@ public:
     // ---- what is open; see MenuStack
     /// Whether the column of tags has the focus.
     bool IsInSelection() const { return !GetOpenMenuTag(); }
-    /// Whether something lies over the column or the open screen, and gets Back instead of the hub.
+    /// Whether something lies over the column or the open screen, and handles the Back button instead of the hub.
     bool IsCovered() const;
     /// True while any screen opens or closes.
     bool IsCanvasInTransition() const;
     /// Every screen reports here when a transition begins or ends.
     void NoteTransition(CanvasManager& screen, bool inTransition);
-    /// Whether the hub asks for the difficulty, as it does at a side's first start.
+    /// Whether the hub asks for the difficulty, as it does before a new campaign.
     bool IsInDifficultyScreen() const { return m_CurrentMenuType == MenuType::DIFFICULTY; }
     bool IsInHighscoreScreen() const { return m_CurrentMenuType == MenuType::HIGHSCORE; }
     bool IsInCampaignSelection() const;
@@ -115,7 +115,7 @@ public:
     bool IsAtRest() const;
 
     // ---- the column
-    std::vector<Ref<MenuTag>> m_MenuStates;     // from the top
+    std::vector<Ref<MenuTag>> m_MenuStates;     // the tags from top to bottom
     int m_CurSelectedTag = 0;
     Ref<MenuTag> m_CurHighlighted;              // under the pointer
     std::optional<int> m_SpecificTagToOpen;
@@ -123,7 +123,7 @@ public:
     void CreateMenuTags(TagList& tagRefs);
     void PrevSelect() { MoveSelection(-1); }
     void NextSelect() { MoveSelection(1); }
-    /// Opens m_SpecificTagToOpen as soon as nothing blocks it. After a second it is forgotten.
+    /// Opens m_SpecificTagToOpen as soon as nothing blocks it, or gives up after a second.
     void SelectSpecificTag() { SelectSpecificTagAfter(0); }
     void SelectSpecificTagAfter(float additionalDelay);
     void PressBack();
@@ -140,9 +140,9 @@ public:
     void FormationFlyIn();
     void FormationFlyOut();
     bool BlockBackButton() const { return IsCanvasInTransition() || backBlock; }
-    /// Blocks Back for half a second.
+    /// Blocks the Back button for half a second.
     void DelaySecondClick();
-    /// Lets the column ignore a press that is still held, until the usual pause between steps is over.
+    /// If a direction is still held, delays the selection's next step.
     void SwallowPress() { columnInput.Swallow(); }
 
     // ---- players. Functions that look for a slot or pad return null if there is none.

@@ -46,7 +46,7 @@ void MainMenuController::CreatePlayerSlots() {
             else continue;
             slot.SetCharacter(player->wingmanName);
         }
-        // A pad that has woken up since the level got the first free number, which is never higher than its old one.
+        // A pad that has woken up meanwhile has the lowest free number, which is never higher than its old one.
         for (const Pad& pad : ConnectedPads())
             for (const auto& slot : m_PlayerInfo)
                 if (slot->Device() && pad->Index() < slot->Device()->Index()) slot->TakeIfWaiting(pad);

@@ -33,7 +33,7 @@ void MenuAircraftFormationElement::FlyToPosition(FlyPosition target, bool setFor
     if (target == FlyPosition::NONE) return;
     if (m_Move) {
         if (target == FlyPosition::AIRCRAFT_SELECTION) ChangeFormation(EFormation::AIRCRAFT_SELECTION);
-        // A squad that flies to this target already needs no second flight: it would arrive, leave and fly in again.
+        // A squad on its way to this target needs no second flight, in which it would leave and fly in again.
         m_NextPos = target == m_CurPosition ? FlyPosition::NONE : target;
         return;
     }

@@ -38,7 +38,7 @@ public:
     void TakeIfWaiting(const Pad& device);
     void SetFree();
     void SetCharacter(WINGMAN_NAME pilot);
-    /// Takes the new side's pilot at the same place in the order.
+    /// Replaces the player's pilot by the new campaign's pilot with the same m_CharacterIndex.
     void ChangeCampaign();
     /// Returns null for a player with the keyboard.
     std::shared_ptr<PlayerInput> GeneratePlayerInput();

@@ -24,7 +24,7 @@ public:
     using Flags = OptionsPlatform;
 
     std::vector<Flags> m_Flags{Flags::MOBILE};      // platforms that show the row; this build counts as MOBILE
-    Ref<engine::Text> m_OptionsText;                // if null, the first text below the row
+    Ref<engine::Text> m_OptionsText;                // if null, the first text among the row's children
     Ref<SceneObject> m_Highlight;                   // shown while the row is selected
     Color m_TextColor{1, 1, 1, 1}, m_TextHighlightColor{1, 0.870588f, 0, 1};
     Color m_DisabledColor{0.5f, 0.5f, 0.5f, 1}, m_TextHighlightDisable{1, 0, 0, 1};
@@ -48,7 +48,7 @@ public:
     /// Returns the nearest enabled row before or after this one. Null at the list's end; this row if all beyond it are disabled.
     OptionsElement* PreviousElement() { return Neighbour(&OptionsElement::m_PreviousElement); }
     OptionsElement* NextElement() { return Neighbour(&OptionsElement::m_NextElement); }
-    /// Lets the row ignore a press that is still held, until the usual pause between steps is over.
+    /// If a direction is still held, delays the setting's next step.
     void BlockFirstInput() { held.Swallow(); }
 
     void Tick() override;

@@ -66,7 +66,7 @@ void OptionsManager::ResetRows() {
 }
 
 void OptionsManager::BeginInput() {
-    layer.Open();           // in a level no TransitionIn has opened it
+    layer.Open();           // TransitionIn does so, too, but is not called in a level
     SelectFirst();
 }
 

@@ -23,14 +23,14 @@ public:
     Ref<engine::ScrollRect> m_List;
     Ref<engine::RectTransform> m_ScrollThumb;       // shows by its anchors which part of the list is seen
 
-    std::vector<Ref<OptionsElement>> m_OptionsElements;     // from the top
+    std::vector<Ref<OptionsElement>> m_OptionsElements;     // the rows from top to bottom
     static inline engine::Static<bool> IsOpen = false;      // whether the options are open in the main menu
 
     void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
     void TransitionIn(bool withMenuTags) override;
     void TransitionOut(const Elements& ignoreElements) override;
 
-    // Parts of the transitions. In a level Popup_Options calls these instead.
+    // What TransitionIn and TransitionOut do for the rows. In a level, Popup_Options calls these functions directly.
     void ResetRows();
     void BeginInput();
     void EndInput();
@@ -46,7 +46,7 @@ public:
     /// Applies the chosen resolution and window mode, or closes if nothing is new.
     void Apply();
     void RevertResolution();
-    /// Does what Back does.
+    /// Closes the list like the Back button.
     void Close();
 
     void Tick() override;

@@ -10,7 +10,7 @@ namespace Vask {
 
 ENUM(OptionsSliderType, VOLUME_MASTER, VOLUME_MUSIC, VOLUME_SFX, VOLUME_VOCALS, PLAYER_OFFSET, JOYSTICK_SENSITIVITY)
 
-/// A slider for a volume, which is silent at its left end, or for the one setting of the chosen way of steering.
+/// A slider for a volume, or for the touch controls: the aircraft's distance from the finger, or the virtual stick's sensitivity.
 class OptionsSliderElement : public OptionsElement {
 public:
     using SliderType = OptionsSliderType;
@@ -19,7 +19,7 @@ public:
     static constexpr float VOLUME_MUSIC_SLIDER_MIN_VALUE = -20, VOLUME_SFX_SLIDER_MIN_VALUE = -15, VOLUME_VOCALS_SLIDER_MIN_VALUE = -20;
 
     SliderType m_SliderType = SliderType::VOLUME_MASTER;
-    Ref<engine::Slider> m_Slider;       // if null, the first slider below the row
+    Ref<engine::Slider> m_Slider;       // if null, the first slider among the row's children
     Ref<SceneObject> m_Grip;            // covers the slider, so that a swipe up or down scrolls the list
 
     void ResetOptions() override;

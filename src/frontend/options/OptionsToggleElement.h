@@ -13,7 +13,7 @@ class CheatHandler;
 
 ENUM(OptionsToggleType, SOUND, VIBRATION, BUFFBAR, HEALTHCIRCLE, GODMODE, DEBUG_DISPLAY, COMBAT_LOG, MOBILE_CONTROLS)
 
-/// A switch. Switches for developers need a CheatHandler on an object above them.
+/// A switch. Switches for developers need a CheatHandler on a parent object.
 class OptionsToggleElement : public OptionsElement {
 public:
     using ToggleType = OptionsToggleType;

@@ -7,7 +7,7 @@ namespace Vask {
 class MenuClickButton;
 class OptionsManager;
 
-/// The options, from within a level. The OptionsManager stands on the same object.
+/// The options over a level. The OptionsManager on the same object has the list.
 class Popup_Options : public Popup {
 public:
     Ref<MenuClickButton> m_BackButton;

@@ -23,8 +23,8 @@ bool IsLegalResolution(Resolution resolution);
 /// Returns a text like "1920 x 1080".
 std::string TextOf(Resolution resolution);
 
-/// Stores the legal ones of the offered sizes. Runs with those of the display when the settings are first used. If the current
-/// size is illegal, applies the next smaller legal one.
+/// Stores which of the `offered` sizes are legal. If the current size is not, applies the next smaller legal one. Without this
+/// call, the sizes of the display are offered when the settings are first used.
 void Initialize(std::vector<Resolution> offered);
 /// Returns the legal sizes, from small to large.
 const std::vector<Resolution>& AvailableResolutions();
@@ -34,7 +34,7 @@ Settings& Chosen();
 void ChooseCurrent();
 bool IsDirty();
 
-/// Puts the chosen settings into effect. Takes a second, even if the options close meanwhile.
+/// Puts the chosen settings into effect. This takes a second, and goes on if the options close meanwhile.
 void ApplySettings();
 void RevertSettings();
 /// Stores the chosen settings. At the next start RestoreKept applies them.

@@ -42,11 +42,12 @@ Vec2 AchievementPopup::RestingPlace() const {
     return game && std::ranges::count(withoutHud, game->currentGameState()) > 0 ? m_PosAtEdge : m_PosInside;
 }
 
-// A toast leaves early when something else needs its place, and comes again if that was in the first half of its time.
+// Shows the waiting toasts one after the other. A toast leaves early if something else needs its place. If more than half of its
+// time was left, it is shown again.
 Routine AchievementPopup::ShowAll() {
     constexpr float duration = GameConstants::Achievements::ACHIEVEMENT_POPUP_DURATION, speed = 600;
     while (!m_AchievementQueue.empty()) {
-        do co_await NextFrame();            // because what earned the achievement may also open a card
+        do co_await NextFrame();            // first, so that IsPlaceTaken sees a card that opens in this frame
         while (IsPlaceTaken());
         Fill(m_AchievementQueue.front());
         co_await Slide(m_PosOutside, RestingPlace());
@@ -60,7 +61,7 @@ Routine AchievementPopup::ShowAll() {
     }
 }
 
-// Runs on generalUITimeInfo, because an open card slows the menus' clock down almost to a stop.
+// Runs on generalUITimeInfo, because a crate's card slows the menus' clock down almost to a stop.
 Routine AchievementPopup::Slide(Vec2 from, Vec2 to) {
     for (Tween slide(VaskTime::generalUITimeInfo, 0.1f); slide; co_await slide.Next()) m_RectTransform->SetAnchoredPosition(glm::mix(from, to, slide.Part()));
 }

@@ -61,7 +61,7 @@ void CharacterFiles::Leaf(int side) {
     OpenFile(openIndex + side);
 }
 
-// Destroys the file a moment later, because it is seen until it has closed.
+// Destroys the file only after 0.3 s, because it is still visible while it closes.
 void CharacterFiles::Remove() { engine::Destroy(std::exchange(open, nullptr)->object, 0.3f); }
 
 void CharacterFiles::Dismiss() {

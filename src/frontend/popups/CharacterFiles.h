@@ -13,7 +13,7 @@ class CharacterData;
 class LevelData;
 class Popup_CharacterIntroduction;
 
-/// Shows the files of a side's pilots, and of others whom the player has met in its levels. One is open at a time, over a screen.
+/// Shows a file about each pilot of the campaign, and each other person whom the player has met. Only one file is open at a time.
 class CharacterFiles : public PopupManager {
 public:
     struct Acquaintance {

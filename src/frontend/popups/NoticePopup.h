@@ -24,7 +24,7 @@ public:
     Ref<ClickButton> confirmButton;
     Color buttonHighlightColor;
 
-    /// Shows notices one after the other. Ignores one that is waiting already. `makro` is the text's key, `place` a file or folder.
+    /// Shows notices one after the other, and ignores one that waits already. `makro` is a text key, `place` a file or folder.
     static void Tell(std::string makro, std::string place = {});
     /// Whether a notice is shown. Menus take no input then.
     static bool IsOpen() { return Instance() && Instance()->layer.IsOpen(); }

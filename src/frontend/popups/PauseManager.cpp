@@ -138,7 +138,7 @@ void PauseManager::SelectPauseTag(int index) {
 
 void PauseManager::TagHighlighted(MenuTag* sender) {
     for (int i = 0; MenuTag* tag = TagAt(i); ++i) {
-        if (tag == sender) m_CurSelected = i;       // keys go on from the tag under the pointer
+        if (tag == sender) m_CurSelected = i;       // so that keys go on from the tag under the pointer
         else tag->SetIsSelected(false);
     }
 }

@@ -33,10 +33,10 @@ public:
     Ref<engine::Template> m_MenuTagPrefab;
     float m_DistanceBetweenTags = 114;
     TagList m_PauseTags, m_LevelEndTagsNext, m_LevelEndTagsGameOver;
-    Ref<SkillScreenManager> m_SkillManager;             // the two screens lie below this object, inactive until they open
+    Ref<SkillScreenManager> m_SkillManager;             // both screens are children, inactive until they open
     Ref<DifficultyScreenManager> m_DifficlutyManager;
 
-    std::vector<Ref<MenuTag>> m_PauseStates;            // from the top
+    std::vector<Ref<MenuTag>> m_PauseStates;            // the tags from top to bottom
 
     using CanvasManager::Initialize;
     void Initialize(Popup_PauseMenu* pauseHandler, bool forceReinitialize);
@@ -46,17 +46,17 @@ public:
     void TakeFocus();
     void HideTags();
 
-    /// Null beyond the column.
+    /// Returns null if the column has no tag at this index.
     MenuTag* TagAt(int index) const;
     int CurSelected() const { return m_CurSelected; }
     /// An index beyond either end wraps around.
     void SelectPauseTag(int index);
     void SetFirstObjectSelected() { SelectPauseTag(0); }
     void OpenCurrentTag();
-    /// Selects the tag of this type, and moves the others aside for what it opens.
+    /// Selects the tag of this type, and moves the others aside.
     void StepAsideFor(PauseTagType type);
     void CloseCurrentTag();
-    /// Lets the column ignore a press that is still held, until the usual pause between steps is over.
+    /// If a direction is still held, delays the selection's next step.
     void SimulateInputPressed() { held.Swallow(); }
     /// Whether the column has the focus.
     bool IsInSelection() const;

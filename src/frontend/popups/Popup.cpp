@@ -60,7 +60,7 @@ Popup::Way Popup::WayOf(ShowType showType) {
 }
 
 Vec2 Popup::PlaceAt(Vec2 side) const {
-    constexpr float middle = 0.5f;      // units to the right of the canvas's middle, and above it
+    constexpr float middle = 0.5f;      // units by which a popup in the middle is off the canvas's middle, to the right and up
     const engine::Canvas* canvas = object->GetInParents<engine::Canvas>(engine::WithInactive);
     const Vec2 edge = side * (canvas ? engine::RectTransform::Of(*canvas->object).Size() / 2.0f : Vec2(0));
     return {side.x == 0 ? middle : edge.x, side.y == 0 ? middle : edge.y};

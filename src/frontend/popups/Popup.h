@@ -30,7 +30,7 @@ public:
     virtual void Initalize();
     void ShowPopup(ShowType showType, float transitionDuration);
     void HidePopup(ShowType showType, float transitionDuration);
-    /// A `direction` of 1 opens, -1 closes. During another transition, the new one skips the seconds that have passed already.
+    /// Opens the popup if `direction` is 1, and closes it if -1. If another transition is under way, its timer runs on.
     void StartTransition(ShowType showType, float duration, int direction);
 
     bool GetPopupIsActive() const { return popupIsActive; }
@@ -54,7 +54,7 @@ protected:
 private:
     /// How the closed popup differs from the open one.
     struct Way {
-        std::optional<Vec2> side = {};      // where it is: 0 for the canvas's middle, -1 and 1 for its edges
+        std::optional<Vec2> side = {};      // where the closed popup is: 0 for the canvas's middle, -1 and 1 for its edges
         std::optional<float> scale = {};
         bool stamps = false;                // on the way, the popup shrinks a little below its open size
         bool turns = false;

@@ -13,7 +13,7 @@ class Popup_Options;
 class Popup_PauseMenu;
 class Popup_Tutorial;
 
-/// A stack of popups, of which only the top one is seen: those of a level, or of a screen.
+/// A stack of popups, of which only the top one is visible. A level has one, and so has the skill screen.
 class PopupManager : public InitializableBehaviour<> {
 public:
     Ref<Popup_Options> popup_Options;
@@ -21,7 +21,7 @@ public:
     Ref<Popup_PauseMenu> popup_PauseMenu;
     Ref<Popup_Tutorial> popup_Tutorial;
     Ref<BackToMenuPopup> popup_BackToMenu;
-    bool introductionIsActive = false;          // the top popup introduces a character
+    bool introductionIsActive = false;          // whether the top popup introduces a character
 
     /// Opens the popup on top of the stack, and hides the one below. Does nothing if it is in the stack already.
     void OpenPopup(Popup* popup, Popup::ShowType showType, float showTransitionDuration);

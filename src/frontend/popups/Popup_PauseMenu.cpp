@@ -96,20 +96,20 @@ void Popup_PauseMenu::FadeDarkening() {
 
 void Popup_PauseMenu::Tick() {
     Popup::Tick();
-    if (m_ShowEndScreen && IsFullyOpen()) stillHurrying -= MenuDeltaTime();
+    if (m_ShowEndScreen && IsFullyOpen()) pressDelay -= MenuDeltaTime();
     if (question != Question::None) ReadAnswer();
     FadeDarkening();
 }
 
-// ---- the tags
+// ---- what each tag does
 
 bool Popup_PauseMenu::HasScreenInFront() const { return m_PauseManager && m_PauseManager->HasScreenInFront(); }
 
 bool Popup_PauseMenu::TakesPresses() const { return IsFullyOpen() && !isClosing && !isLeavingLevel && m_PauseManager->IsUncovered(); }
 
-// Returns false if a press on a tag does not count. Otherwise closes an open screen, beside which the tags can be touched.
+// Begins what a tag does: closes the skill or the difficulty screen if one is open. Returns false if the press does not count.
 bool Popup_PauseMenu::BeginAction() {
-    const bool isHurried = m_ShowEndScreen && stillHurrying > 0;
+    const bool isHurried = m_ShowEndScreen && pressDelay > 0;
     if (!TakesPresses() || isHurried || m_PauseManager->IsScreenInTransition()) return false;
     CloseScreens();
     MainMenuSoundHandler::PlayMenuSelect(0);
@@ -152,7 +152,7 @@ void Popup_PauseMenu::OnBackToMenuClick() {
     Ask(Question::BackToMenu);
 }
 
-// If the player leaves the prologue, lets this side begin anew, with the choice of the difficulty.
+// If the level is the campaign's prologue, lets the campaign begin anew, with the choice of the difficulty.
 void Popup_PauseMenu::ForgetPrologue() {
     const CampaignFaction side = GlobalController::Instance()->selectedFaction;
     if (GameController::Instance()->currentLevelData->DBItemID != UserProfileController::Instance()->GetPrologLevelID(side)) return;
@@ -196,7 +196,7 @@ Routine Popup_PauseMenu::Restart() {
     global->restartLevel = true;
     co_await NextFrame();
     co_await NextFrame();
-    global->LoadLevel(global->levelDataToLoad.Get());       // the record is unchanged, because a run changes its own copy
+    global->LoadLevel(global->levelDataToLoad.Get());       // still unchanged, because each run changes a copy of the record
 }
 
 Routine Popup_PauseMenu::LeaveForMenu() {

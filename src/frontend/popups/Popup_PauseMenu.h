@@ -10,14 +10,14 @@ namespace Vask {
 class LevelData;
 class PauseManager;
 
-/// The pause menu, and the menu at a level's end, which never closes. The PauseManager on the same object shows the tags; this
-/// class has their actions.
+/// The menu in a paused level, and at a level's end, where players cannot close it. This class has the actions of the tags; the
+/// PauseManager on the same object shows the tags.
 class Popup_PauseMenu : public Popup {
 public:
-    static constexpr std::string_view noStorybook = "NONE";     // in place of the path at a campaign's end: a level follows
+    static constexpr std::string_view noStorybook = "NONE";     // m_StorybookPath at a campaign's end: the outro level follows
 
     Ref<SceneObject> m_PauseHeader;
-    Ref<engine::CanvasGroup> m_DarkeningCanvas;     // not a child, so that it stays behind the question and the options
+    Ref<engine::CanvasGroup> m_DarkeningCanvas;     // darkens the level, also while the options replace this menu
 
     // Set by the end screens before they open this menu.
     bool m_ShowEndScreen = false;
@@ -27,24 +27,24 @@ public:
     Ref<PauseManager> m_PauseManager;
 
     void Initalize() override;
-    /// Calls CloseRealy when the tags have left.
+    /// Moves the tags out, and then calls CloseRealy.
     void Close();
     void CloseRealy();
     void ShowDarkeningCanvas(bool fadeIn);
-    /// Whether the skill or the difficulty screen is open. Both read Back themselves.
+    /// Whether the skill or the difficulty screen is open. Both close themselves when the player presses Back.
     bool HasScreenInFront() const;
     /// Whether the menu is open, with nothing over it but the skill or the difficulty screen, and the player is not leaving.
     bool TakesPresses() const;
     /// Shows or hides the results or the game-over screen, which make room for the options.
     static void ShowEndScreen(bool show);
 
-    // ---- the tags
+    // ---- what each tag does
     void OnResumeClick();
     void OnRestartClick();
     void OnBackToMenuClick();
     void OnOptionsClick();
     void OnNextLevelClick();
-    // These open their screen, and close it when it is open.
+    // Each of these two opens its screen, or closes it if it is open.
     void OnSkillClick();
     void OnDifficultyClick();
 
@@ -79,7 +79,7 @@ private:
     bool isLeavingLevel = false;
     bool controlButtonsShown = false;
     float fadingTargetValue = 0;
-    float stillHurrying = 0.5f;                     // seconds in which a press at a level's end is still meant for the results
+    float pressDelay = 0.5f;        // seconds until presses count at a level's end, where players may still skip the results
 };
 
 } // namespace Vask

@@ -17,7 +17,7 @@ class Popup_Tutorial : public Popup {
 public:
     Ref<engine::Text> headerLabel, coreLabel;
     Ref<engine::Image> tutorialImage;
-    Ref<engine::Image> fadeBgImage;     // over the level; it takes a second to come, and leaves with the box
+    Ref<engine::Image> fadeBgImage;     // darkens the level: fades in over a second, and out with the box
     Ref<SceneObject> prompt;            // says how to go on
 
     /// Both texts are text keys.
@@ -39,7 +39,7 @@ private:
 
     float visibleAlpha = 1;
     bool backgroundComes = false;
-    std::optional<float> colorTimer;    // seconds; none while the background rests
+    std::optional<float> colorTimer;    // seconds since fadeBgImage began to fade; none if it does not fade
 };
 
 } // namespace Vask

@@ -74,7 +74,7 @@ void YesNoButtons::Tick() {
     if (IsPressed(GamePadButton::kButtonB)) return No();
     const bool isOneLit = m_ConfirmButton->IsClickButton;
     if (!MenuStack::HasJustChanged() && IsPressed(GamePadButton::kButtonA)) return Answer(isYesChosen || !isOneLit);
-    const int side = isOneLit ? MenuInput::Horizontal() : 0;        // with a pad's buttons there is no choice
+    const int side = isOneLit ? MenuInput::Horizontal() : 0;        // without a lit button there is nothing to choose
     if (side == 0 || (side < 0) == isYesChosen) return;
     MainMenuSoundHandler::PlayButton();
     Choose(side < 0);

@@ -12,11 +12,11 @@ namespace Vask {
 
 class ClickButton;
 
-/// The two answers to a question. One is lit: arrow keys, a pad or the mouse choose it, and Return or A confirms it. Escape and B
-/// say no. If they show a pad's buttons instead, none is lit, and A says yes. They fade with the question.
+/// The buttons "yes" and "no" of a question. Arrow keys, a pad or the mouse light one of them, and Return or A confirms it.
+/// Escape or B says no. While screens show a pad's prompts, neither button is lit, and A says yes.
 class YesNoButtons : public Component {
 public:
-    Ref<ClickButton> m_ConfirmButton, m_CancelButton;       // the first on the left
+    Ref<ClickButton> m_ConfirmButton, m_CancelButton;       // yes on the left, no on the right
     Color m_HighlightColor{1, 1, 1, 1};
 
     bool m_AsksFirstPlayer = false;                         // no other player's pad can answer
@@ -35,7 +35,7 @@ private:
     void Choose(bool yes);
     void PointAtYes(const engine::PointerEvent&) { isYesChosen = true; }
     void PointAtNo(const engine::PointerEvent&) { isYesChosen = false; }
-    void KeepLit(const engine::PointerEvent&) { Choose(isYesChosen); }      // Return still confirms a button that the mouse has left
+    void KeepLit(const engine::PointerEvent&) { Choose(isYesChosen); }      // the button stays lit when the mouse leaves it
     void Yes() { Answer(true); }
     void No() { Answer(false); }
     void Answer(bool yes);

@@ -12,7 +12,7 @@ ENUM(IngameScreenType, LEVEL_RESULTS, GAME_OVER, CONTINUE, CHARACTER, MULTIPLAYE
 
 ENUM(ScreenTransitionType, STAMP, CINEMATIC, SCALEUP, INSTANT)
 
-/// INACTIVE is open and at rest.
+/// An open screen is FULLY_OPENED for one frame, and INACTIVE from then on.
 ENUM(ScreenBaseState, CLOSED, OPENING, HALF_OPENED, FULLY_OPENED, INACTIVE, CLOSING)
 
 /// A panel that covers a level. Its first child holds all that is seen. Its transitions go on in a paused level.
@@ -20,7 +20,7 @@ class IngameScreen : public Component {
 public:
     IngameScreenType screenTypeID = IngameScreenType::LEVEL_RESULTS;
     Ref<engine::CanvasGroup> canvasGroup;       // if null, the one on the same object
-    bool saveGame = false;              // the next cinematic opening replaces the battle by the evening sky
+    bool saveGame = false;              // makes the next CINEMATIC opening show the evening sky in place of the battle
 
     ScreenBaseState screenBaseState = ScreenBaseState::CLOSED;
     Ref<SceneObject> rootTransform;
@@ -29,7 +29,7 @@ public:
 
     /// Sets the screen up, closed. Called once per level.
     virtual void InitializeScreen();
-    // Both stop a running transition.
+    // ShowScreen and HideScreen stop a running transition.
     virtual void ShowScreen(ScreenTransitionType transitionType);
     /// Does nothing if the screen is closed.
     virtual void HideScreen(ScreenTransitionType transitionType);

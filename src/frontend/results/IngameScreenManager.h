@@ -11,13 +11,13 @@ namespace Vask {
 
 class PlayerLevelDisplay;
 
-/// Opens and closes the screens below it, and fades two pictures behind them.
+/// Opens and closes the screens over a level, and fades the two pictures behind them.
 class IngameScreenManager : public Singleton<IngameScreenManager> {
 public:
     Ref<IngameScreen> screenLevelResults, screenGameOver, screenContinue, screenCharacter, screenMpResults;
-    Ref<engine::Image> screenBG;            // over the battle
-    Ref<engine::Image> screenFadeOverlay;   // over the evening sky as well, below the frames
-    Color fadeOutColor{0, 0, 0, 0};         // the overlay's first colour
+    Ref<engine::Image> screenBG;            // covers the battle, but not the evening sky of a level's end
+    Ref<engine::Image> screenFadeOverlay;   // covers the battle and the evening sky
+    Color fadeOutColor{0, 0, 0, 0};         // the colour of screenFadeOverlay when the level begins
     Ref<PlayerLevelDisplay> levelDisplay;
     bool offersContinue = true;             // false if the level could not go on after the defeat
 

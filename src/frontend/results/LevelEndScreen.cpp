@@ -38,7 +38,7 @@ void LevelEndScreen::ShowScreen(ScreenTransitionType transitionType) {
     ScreenEffects::Instance()->vignetteOverlay->StopVignettes();
 }
 
-// Lets the keys of menus hurry the count. Presses of pads and fingers come from GameController.
+// Lets menu keys speed up the count. GameController does so for pads and fingers.
 void LevelEndScreen::Tick() {
     if (!screenFullyVisible || !MenuStack::IsEmpty()) return;
     if (MenuInput::ButtonDown(GamePadButton::kButtonA) || MenuInput::ButtonDown(GamePadButton::kButtonB)) OnPressedMenu();
@@ -84,7 +84,7 @@ void LevelEndScreen::OpenMenu(bool isDefeat, LevelData* nextLevel, std::string s
 void LevelEndScreen::RestartLevel() {
     Ref global = GlobalController::Instance();
     global->restartLevel = true;
-    global->LoadLevel(global->levelDataToLoad.Get());       // the record is unchanged, because a run changes its own copy
+    global->LoadLevel(global->levelDataToLoad.Get());       // still unchanged, because each run changes a copy of the record
 }
 
 } // namespace Vask

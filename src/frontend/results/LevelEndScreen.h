@@ -27,7 +27,7 @@ protected:
     /// Whether the skill or the difficulty screen is open in place of this one.
     static bool IsCovered();
 
-    /// Plays the side's fanfare, then the menus' music: the level's has ended.
+    /// Plays the fanfare for the campaign's side, and then the music of the menus.
     static void PlayFanfare(SoundFxLabel allies, SoundFxLabel axis);
     void StartCounter();
     void StopCounter();

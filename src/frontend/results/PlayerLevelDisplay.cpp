@@ -132,7 +132,7 @@ void PlayerLevelDisplay::LevelUp() {
     if (Ref achievements = AchievementManager::Instance()) achievements->AddProgress("com.norvi.vask2.pilottraining", 1);
     ++Career().upgradeCoins;
     ++coinsOnTheirWay;
-    UserProfile::Instance()->SaveUnseen();          // the prompts need the corner of the saving icon
+    UserProfile::Instance()->SaveUnseen();          // without the saving icon, because prompts need its corner
 
     lvlUpFX->Play();
     Stop(numberChange);

@@ -39,12 +39,12 @@ public:
     void SetLevelProgress(int _startXP, int _targetXP);
     void HideLevelProgress();
     void ChangeBarTimeSpeed(float barSpeed) { barTimerSpeed = barSpeed; }
-    /// The new parent must lie where the old one does.
+    /// Keeps the local position, so the new parent must be in the same place as the old one.
     void ReparentXpBar(SceneObject* newParent);
 
-    /// Whether the medals are counted, and the number is at rest.
+    /// Whether all medals have been counted, and the level's number is no longer animated.
     bool GetProgressFinished() const { return !countingExecution && !lvlUpExecution; }
-    /// Whether the coins have arrived as well.
+    /// Whether all medals have been counted, and all coins have arrived.
     bool GetProgressDone() const { return !totalExecution && !countingExecution && progressDone; }
 
     void Tick() override;
@@ -72,7 +72,7 @@ private:
     int startXP = 0, targetXP = 0;
     float shownXP = 0;
     float fillAmount = 0;
-    float xpTimer = 0, restTime = 1;                // seconds that the count has run, and takes
+    float xpTimer = 0, restTime = 1;                // seconds that the count has run, and seconds that it takes
     float barTimerSpeed = 1;
     bool countingExecution = false, lvlUpExecution = false, totalExecution = false, progressDone = false;
     bool hasSoundedFast = false;

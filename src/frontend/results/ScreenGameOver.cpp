@@ -36,7 +36,7 @@ void ScreenGameOver::InitializeScreen() {
 }
 
 static void RegisterDefeat(GameController& game) {
-    constexpr double thousandthsInDefeat = 1500;        // thousandths of a mile that count as a whole one after a defeat
+    constexpr double thousandthsInDefeat = 1500;        // thousandths of a flown mile that count as one mile after a defeat
     const double miles = game.runStatisticsManager ? game.runStatisticsManager->m_FlownMiles / thousandthsInDefeat : 0;
     if (Ref statistics = GlobalStatisticsManager::Instance()) {
         statistics->CountPlaytime();
@@ -53,7 +53,7 @@ void ScreenGameOver::ShowScreen(ScreenTransitionType transitionType) {
     if (!std::exchange(wasOpened, true)) {
         RegisterDefeat(*game);
         xpBefore = std::max(CollectedMedals() - earnedMedals, 0);
-        UserProfile::Instance()->SaveUnseen();              // the count takes long, and the medals are the player's already
+        UserProfile::Instance()->SaveUnseen();              // now, so that players who leave during the count keep their medals
     }
     if (Ref bars = CinematicBarsController::OfLevel(); bars && bars->currentBarState != CinematicBarState::INACTIVE) bars->HideBars(false, false, 0);
     ShowCurrency();

@@ -124,7 +124,7 @@ void ScreenLevelResults::OnHalfOpened() {
 
 void ScreenLevelResults::OnFullyOpened() {
     LevelEndScreen::OnFullyOpened();
-    LevelDisplay().ShowLevelProgress(xpBefore, 1);          // again, because only a cinematic opening calls OnHalfOpened
+    LevelDisplay().ShowLevelProgress(xpBefore, 1);          // here too, because only a CINEMATIC opening calls OnHalfOpened
     ScreenEffects::Instance()->vignetteOverlay->StartVignette(VignetteType::AIRPLANESFRAME);
     ShowCurrency();
     AllowSkip(true);

@@ -22,8 +22,7 @@ class MenuBurst;
 
 ENUM(ResultsExecutionState, START, CALCULATE_SCORE, CALCULATE_MEDALS, CALCULATE_MISSION, CALCULATE_LEVEL, FINISH, SHOWMENUBUTTONS, OVER)
 
-/// The screen after a won level: counts score, medals, mission and player level. Opened again it counts again; the
-/// rewards are given before it opens.
+/// The screen after a won level: counts up score, medals, mission and player level. The rewards have been given before it opens.
 class ScreenLevelResults : public LevelEndScreen {
 public:
     struct DifficultyMedalobject {
@@ -48,13 +47,13 @@ public:
     Ref<engine::Text> medalBonusLabel;
     Ref<MenuBurst> medalBonusFx;
     // ---- the mission
-    Ref<BitmapFontLabel> missionResultLabel, missionReward;     // the reward comes in with its parent
+    Ref<BitmapFontLabel> missionResultLabel, missionReward;     // missionReward appears together with its parent
     Ref<engine::Image> missionTypeIcon, missionResultsIcon;
     Ref<engine::Sprite> missionSuccessSprite, missionFailureSprite;
     std::vector<MissionIcon> missionIcons;                      // replace the icon that the mission has in the HUD
     Ref<MenuBurst> missionRewardFx;
     // ---- the medal of the difficulty, in its case
-    std::vector<DifficultyMedalobject> medalObjects;            // by GameDifficulty
+    std::vector<DifficultyMedalobject> medalObjects;            // in the order of GameDifficulty
     Ref<engine::Animator> difficultyMedalAnimator;
     Ref<engine::Image> difficultyMedalImage, difficultyMedalMaskImage;
     Ref<engine::Text> difficultyMedalLabel;
@@ -79,7 +78,7 @@ public:
     void OnPressedMenu() override { LevelEndHandling(); }
     void OnPressedRestart() override { LevelEndHandling(); }
 
-    /// Null when there is none.
+    /// Returns null if the type has no icon.
     engine::Sprite* GetMissionIconByMissionType(MissionType type) const;
     /// Returns the next level in the campaign's list. Null after the last one, and if a test level comes next.
     static LevelData* GetNextLevel();

@@ -9,16 +9,16 @@ namespace Vask {
 
 class FontSizeChanger;
 
-/// Comes before the results in co-op: the pilots by the damage that they have done in this session, and four awards.
+/// Shown before the results in co-op: ranks the pilots by the damage that they have done in this session, and gives four awards.
 class ScreenMpResults : public IngameScreen {
 public:
     Ref<SceneObject> tabFieldTemplate;          // its first text names the ranking
-    /// With RankLabel, PlayerLabel, ResultLabel, FirstPlaceFrame, PortraitIcon/Icon and /Frame, and AircraftIcon/Icon.
+    /// Children: RankLabel, PlayerLabel, ResultLabel, FirstPlaceFrame, PortraitIcon/Icon and /Frame, AircraftIcon/Icon.
     Ref<SceneObject> rankingFieldTemplate;
-    Ref<SceneObject> statisticsFieldTemplate;   // with StatisticLabel and PlayerLabel
+    Ref<SceneObject> statisticsFieldTemplate;   // children: StatisticLabel, PlayerLabel
     Ref<FontSizeChanger> fontSizeChanger;
 
-    std::vector<Ref<SceneObject>> rankingFields, statisticsFields;      // from the top
+    std::vector<Ref<SceneObject>> rankingFields, statisticsFields;      // from top to bottom
 
     void InitializeScreen() override;
     void ShowScreen(ScreenTransitionType transitionType) override;

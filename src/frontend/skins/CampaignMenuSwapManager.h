@@ -12,14 +12,14 @@ class Renderer;
 
 namespace Vask {
 
-/// Gives everything below it the look of a campaign.
+/// Gives its object and all children the look of a campaign.
 class CampaignMenuSwapManager : public Singleton<CampaignMenuSwapManager> {
 public:
     Ref<engine::Renderer> m_waterMeshRenderer;
-    std::vector<Ref<engine::Material>> m_WaterMaterials;    // by side
+    std::vector<Ref<engine::Material>> m_WaterMaterials;    // in the order of CampaignFaction
 
     void SwapCampaign(CampaignFaction newFaction);
-    /// Gives any object, with everything below it, the look of a campaign. Levels use it for the HUD.
+    /// Gives an object and all its children the look of a campaign. Levels use it for the HUD.
     static void Dress(const SceneObject& top, CampaignFaction faction);
 };
 

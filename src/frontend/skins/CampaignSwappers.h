@@ -90,7 +90,7 @@ struct RectTransformValues {
 /// Moves and resizes its rectangle for the campaign.
 class CampaignPositionSwapper : public Component {
 public:
-    std::vector<RectTransformValues> m_Positions;   // by side
+    std::vector<RectTransformValues> m_Positions;   // in the order of CampaignFaction
 
     void SetupPosition(CampaignFaction newFaction);
     /// Stores the current place and size as those for this side.

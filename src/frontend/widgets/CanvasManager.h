@@ -16,8 +16,8 @@ class ButtonSwapper;
 class MenuElement;
 struct MenuTagReference;
 
-/// A screen of the main menu, or of a level, where there is no MainMenuController. It brings the elements below it in and out
-/// together. Derived screens call the base in what they override.
+/// A screen of the main menu, or of a level, where there is no MainMenuController. Moves the MenuElements among its children in
+/// and out together. Overrides in derived screens call the base's version.
 class CanvasManager : public Component {
 public:
     using Elements = std::vector<Ref<MenuElement>>;
@@ -86,7 +86,7 @@ private:
     Ref<MenuElement> m_SwooshSource;
 };
 
-/// Opens a screen elsewhere in the hierarchy, with the times set here.
+/// Opens another screen, m_CanvasManager, with the transition times that are set here.
 class CanvasRemoteCaller : public CanvasManager {
 public:
     Ref<CanvasManager> m_CanvasManager;

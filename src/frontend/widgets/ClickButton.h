@@ -23,7 +23,7 @@ public:
 
     Ref<ButtonSwapper> m_GamepadButton;
     Ref<engine::Image> m_ClickButtonHighlight, m_ClickButtonNonHighlight;
-    Ref<engine::Text> m_ButtonText;             // null: the first below the button
+    Ref<engine::Text> m_ButtonText;             // if null, the first text among the children
     Ref<engine::Graphic> m_ButtonContent;       // takes the highlight's colour; null: m_ButtonText
     bool m_HideContent = false;                 // hides the content while the button cannot be clicked
     bool m_PlaysSounds = true;                  // false if the action plays its own
@@ -32,7 +32,7 @@ public:
 
     /// The button cannot be clicked until it is enabled. Later calls only change the action.
     void Initialize(const ClickEvent& clickEvent, Color textHighlightColor);
-    /// An enabled button ignores the canvas groups above it: it stays when they fade.
+    /// An enabled button ignores the canvas groups of its parents, so it stays visible when they fade.
     void EnableClickButton(bool enable, bool highlight = false);
     void Hide();
     void HighlightButton(bool highlight);

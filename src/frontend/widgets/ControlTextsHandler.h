@@ -37,7 +37,7 @@ public:
         std::string altButtonString = {};
         ButtonType altButtonType = ButtonType::NONE;
 
-        /// Returns a copy whose last prompt is the alternative one.
+        /// Returns a copy in which the last prompt has become the alternative one.
         ControlsButtonDataObject Split() const;
     };
 

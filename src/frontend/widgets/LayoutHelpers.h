@@ -14,7 +14,7 @@ class Text;
 
 namespace Vask {
 
-/// Makes its rectangle as wide as contentRectsX side by side, and as high as the lowest of contentRectsY reaches.
+/// Makes its rectangle wide enough for contentRectsX side by side, and high enough for the lowest of contentRectsY.
 class StretchByContent : public Component {
 public:
     Vec2 minSize, maxSize;                          // 0 is no limit
@@ -39,7 +39,7 @@ ENUM(ContentDirection, HORIZONTAL, VERTICAL, BOTH)
 class UsefulContentSizeFitter : public Component {
 public:
     ContentDirection contentDirection = ContentDirection::HORIZONTAL;
-    Ref<engine::RectTransform> rectTransform;       // null: that of this object, as for the next
+    Ref<engine::RectTransform> rectTransform;       // null: that of this object, also for contentRectTransform
     Ref<engine::RectTransform> contentRectTransform;
     Ref<engine::Text> textComponent;
     Vec2 offset;
@@ -77,8 +77,8 @@ public:
     void OnCreate() override;
 };
 
-/// Fills its parent except for a notch. On a small screen it scales down, so that the objects below it always have at least
-/// `leastSize` of room.
+/// Fills its parent except for a notch. On a small screen it scales down, so that its children always have at least `leastSize`
+/// of room.
 class MenuStage : public Component {
 public:
     Vec2 leastSize{1920, 1080};

@@ -22,7 +22,7 @@ public:
     void ShowInCurrentLanguage() override { UpdateLanguage(); }
 };
 
-/// The bar at the foot of the main menu: prompts for a pad, or else one Back button. After each fade it stays as it is
+/// The bar at the foot of the main menu: prompts for a pad, or else one Back button. After a fade, FadeIn and FadeOut do nothing
 /// until EnableBackButton is called.
 class MenuButtonPanel : public MenuElement {
 public:

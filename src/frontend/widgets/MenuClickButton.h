@@ -40,7 +40,7 @@ public:
     void Initialize(CanvasManager* relatedCanvas);
     /// Later calls only change the action.
     void Initialize(const Action& customAction);
-    /// A shown button ignores the canvas groups above it: it stays when they fade.
+    /// A shown button ignores the canvas groups of its parents, so it stays visible when they fade.
     void Show() { SetVisible(true); }
     void Hide() { SetVisible(false); }
     void Highlight(bool highlight);

@@ -24,8 +24,8 @@ ENUM(MenuTransitionType,
 
 class CanvasManager;
 
-/// A piece of a screen that comes and goes by its own transition. It counts as shown or hidden as soon as that begins. While
-/// invisible, it lets clicks through.
+/// A piece of a screen that comes and goes by its own transition. It counts as shown or hidden as soon as the transition
+/// begins. While invisible, it lets clicks through.
 class MenuElement : public Component {
 public:
     using TransitionType = MenuTransitionType;
@@ -43,7 +43,7 @@ public:
     float m_BounceRange = 5;                    // tens of units
     bool m_PlaySwooshSound = false;             // its screen plays the sound when the element is half way
     bool m_BlockTransitionOut = false;
-    Ref<CanvasManager> m_ParentCanvasManager;   // null: the nearest above it
+    Ref<CanvasManager> m_ParentCanvasManager;   // if null, the nearest among the parents
     Ref<engine::CanvasGroup> m_AdditionalFadingGroup;
 
     // Set by Initialize.
@@ -64,8 +64,8 @@ public:
     engine::Event<> OnTransitionHalfTimeIn, OnTransitionHalfTimeOut;
     engine::Event<> OnTransitionInEnd, OnTransitionOutEnd, OnTransitionEnd;
 
-    /// Takes the current position as the shown one. The element then counts as hidden, though in a level it stays visible. Only
-    /// the first call counts.
+    /// Stores the current position as that of the shown element. The element then counts as hidden, though in a level it stays
+    /// visible. Only the first call counts.
     virtual void Initialize();
     bool IsInitialized() const { return m_IsInitialized; }
     virtual bool IsShown() const { return m_IsShownInner; }

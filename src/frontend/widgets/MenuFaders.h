@@ -22,11 +22,11 @@ private:
     Pulse pulse;
 };
 
-/// Scrolls by itself, rests at the end and begins again. It gives way to the player for a while.
+/// Scrolls by itself, rests at the end and begins again. Stops for a while when the player scrolls.
 class MenuAutoScrollBox : public Component {
 public:
     Ref<engine::ScrollRect> m_Scrollrect;
-    float m_ScrollSpeed = 1;                // whole lengths a second
+    float m_ScrollSpeed = 1;                // part of the whole length per second
     float m_ReturnToAutoScrollTime = 2;     // seconds
 
     void Scroll(float value);

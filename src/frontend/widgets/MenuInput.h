@@ -10,7 +10,7 @@ class PlayerInfo;
 /// The first player's keys and pad, for screens that also open in a level. In the main menu, transitions block them.
 namespace MenuInput {
 
-/// In a level the left mouse button can count as A.
+/// With `includeMouse`, the left mouse button counts as A in a level.
 bool ButtonDown(GamePadButton button, bool includeMouse = false);
 
 /// -1, 0 or 1 from the arrows, the d-pad or the left stick; right and up are positive. A HeldInput turns them into steps.

@@ -20,7 +20,7 @@ private:
     float timer = 0;
 };
 
-/// Bumps the object: scales it half the way to `factor` times its size, and back. Start no second one on the same object.
+/// Bumps the object: scales it half the way to `factor` times its size, and back. Start only one Pop at a time on an object.
 Routine Pop(Ref<SceneObject> object, float factor, float seconds);
 /// Changes the scale at a constant speed.
 Routine Resize(Ref<SceneObject> object, Vec3 from, Vec3 to, float seconds);

@@ -42,7 +42,7 @@ private:
     bool m_Splash = false;
 };
 
-/// A MenuSelectable that also shows which player has it, and a sign for news.
+/// A MenuSelectable that also shows which player has it, and an exclamation mark for news.
 class MenuSelectableWithController : public MenuSelectable {
 public:
     Ref<engine::Image> m_Controller, m_ControllerOutline;       // invisible; the picture of the player's pad goes there

@@ -13,8 +13,8 @@ class Image;
 
 namespace Vask {
 
-/// A tab at the side of the main menu or the pause menu. It opens its screen, moves aside for another tag's, and shows a sign
-/// when there is something new behind it. The menu that builds the column says what each tag does.
+/// A tab at the side of the main menu or the pause menu. It opens its screen, moves aside when another tag opens one, and has an
+/// exclamation mark when its screen shows something new. The menu that builds the column says what each tag does.
 class MenuTag : public MenuElement, public ILocalized {
 public:
     Ref<SceneObject> m_UnselectedVariant, m_SelectedVariant;
@@ -26,7 +26,7 @@ public:
     Vec3 m_SmallScale{0.9f};
     Vec3 m_SmallTextScale{0.8f};
     float m_DeselectedAlpha = 0.5f;
-    float m_FadingSpeed = 0.8f;                 // of the sign
+    float m_FadingSpeed = 0.8f;                 // of the exclamation mark
 
     // ---- set by the menu that builds the tag
     std::string m_TagTextMacro;
@@ -71,7 +71,7 @@ public:
     bool ShowExclamationMark() const { return m_ShowExclamationMark; }
     void ShowMark(bool show);
 
-    /// Null keeps the last screen, but no longer shows its news.
+    /// With null, the tag keeps its screen, but no longer updates the exclamation mark.
     void AssociateCanvasManager(CanvasManager* screen);
     void AssociateNavigationContainer(NavigationButtonContainer* container);
     void ClearNavContainer() { m_NavContainer = nullptr; }

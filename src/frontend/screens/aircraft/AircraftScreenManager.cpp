@@ -132,7 +132,8 @@ engine::Sprite* AircraftScreenManager::GetQualityFrame(int qualityClass) const {
 
 // ---- who chooses for whom
 
-// Players get the pilots that they picked. Any other place gets the pilot of its own number or, if taken, one who is left.
+// Gives each place of the formation a pilot. Players get the pilots that they picked. The other places get the pilots that are
+// left, if possible in the order of the campaign's list.
 void AircraftScreenManager::SeatPilots() {
     Ref hub = MainMenuController::Instance();
     const std::span<const WINGMAN_NAME> order = MainMenuController::ChosenCampaignWingman();

@@ -28,7 +28,7 @@ struct AircraftSaveData;
 /// the four players, and the computer's pilots fill those of players who are not there.
 class AircraftScreenManager : public CanvasManager {
 public:
-    static constexpr float AIRCRAFT_GRID_OFFSET = 4;        // units between two previews
+    static constexpr float AIRCRAFT_GRID_OFFSET = 4;        // units between two previews of aircraft
 
     // ---- the grid
     Ref<SceneObject> m_ButtonLayoutGroup;                   // the grid is centred on it
@@ -47,7 +47,7 @@ public:
     std::vector<Ref<MenuFormationInfo>> m_FormationInfos;
 
     Ref<PilotTabs> m_Tabs;                                  // each tab is put on its pilot's card
-    Ref<SceneObject> m_AircraftSpawnAnchor;                 // holds the previews; lies where the cameras' parent does
+    Ref<SceneObject> m_AircraftSpawnAnchor;                 // parent of the previews; must be where the cameras' parent is
     Ref<MenuAircraftAttributeHelper> m_AttributeHelper;
     Ref<UnlockAircraftInfo> m_UnlockPopup;
     Ref<ConfirmPopup> m_InfoHint;                           // shown once per profile
@@ -62,7 +62,7 @@ public:
 
     /// Puts the side's pilots into the formation behind the menus.
     void InstantiateStartAircraft(CampaignFaction faction);
-    /// Shows what the pilot flies, in this player's place and on their card.
+    /// Shows the pilot's aircraft in this player's place in the formation, and on the card of that place.
     void SetAttributes(int playerNumber, WINGMAN_NAME pilot, bool npc);
 
     // ---- whose aircraft the first player chooses. The pilots of other players are passed over.
@@ -71,7 +71,7 @@ public:
     void NextCharacter();
     MenuAircraftSelector& ActiveSelector() const { return *m_CurActiveSelector.Get(); }
 
-    /// Returns the button so many cells further, wrapping around at all edges.
+    /// Returns the button that is `right` and `down` cells away, wrapping around at all edges.
     MenuAircraftButton& ButtonBeside(const MenuAircraftButton& button, int right, int down) const;
     /// Returns the first button if none has this aircraft.
     MenuAircraftButton& GetAircraftButtonByAircraftID(std::string_view id) const;

@@ -28,7 +28,7 @@ public:
     bool Selecteable() const { return !m_AircraftID.empty(); }
     /// Called when a cursor reaches the button: the aircraft is no longer new.
     void MarkSeen();
-    /// Gives the pilot this aircraft. Returns true if the pilot flies it now. If it is locked, tells how to win it.
+    /// Gives the pilot this aircraft, and returns true. If the aircraft is locked, tells how to unlock it instead.
     bool Press(WINGMAN_NAME pilot);
 
 private:

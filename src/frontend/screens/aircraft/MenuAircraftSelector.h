@@ -29,8 +29,8 @@ private:
     bool m_Visible = true;
 };
 
-/// The cursor for one place in the formation, and a tag on the aircraft of that place's pilot. The player of the place moves the
-/// cursor; for a computer pilot, or while the player's pad is disconnected, the first player does in that pilot's tab.
+/// The cursor that chooses the aircraft for one place in the formation, and the tag on the chosen aircraft. The player of that
+/// place moves the cursor. If the computer flies there, or the player's pad is disconnected, the first player moves it.
 class MenuAircraftSelector : public Component {
 public:
     Ref<SceneObject> m_Frame;                       // children: its upper left, upper right, lower left and lower right corner
@@ -43,7 +43,7 @@ public:
     /// The number of the player who moves the cursor.
     int Steerer() const;
     MenuAircraftButton* CurSelectedButton() const { return m_CurSelectedButton.Get(); }
-    /// Whether a player moves it now.
+    /// Whether a player can move the cursor now.
     bool DoUpdate() const;
 
     void ReadInput();
@@ -54,8 +54,8 @@ public:
     void BackToLockedPosition();
 
     void ShowFrame(float scale);
-    /// Cursors on the same button share its corners. Returns those of this player, as bits in m_Frame's order. `players` has a bit
-    /// for each player there, the lowest for player 1.
+    /// Cursors on the same button share its corners. Returns the corners for this player's cursor, as bits in m_Frame's order.
+    /// `players` has a bit for each player with a cursor on the button, the lowest for player 1.
     static unsigned CornersOf(int playerNumber, unsigned players);
 
 private:

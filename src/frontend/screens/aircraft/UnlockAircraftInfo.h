@@ -12,7 +12,7 @@ namespace Vask {
 
 class ClickButton;
 
-/// Shows the picture of a locked aircraft and how to win it, or the aircraft itself, as a camera sees it.
+/// Shows the picture of a locked aircraft and how to unlock it, or the aircraft itself, as a camera sees it.
 class AircraftPreviewDisplayElement : public Component {
 public:
     Ref<engine::Graphic> m_RenderTexture;       // what the camera sees; may be null

@@ -62,7 +62,7 @@ public:
     void Tick() override;
 
 private:
-    std::vector<Ref<CampaignElement>> m_CampaignElements;       // by side
+    std::vector<Ref<CampaignElement>> m_CampaignElements;       // in the order of CampaignFaction
     int m_CurSelected = 0;
     HeldInput held;
 };

@@ -126,7 +126,7 @@ void DifficultyScreenManager::TransitionIn(bool withMenuTags) {
 
     SaveProfile& profile = *MainMenuController::Profile();
     Select(int(profile.mSelectedGameDifficulty() == GameDifficulty::NONE ? GameDifficulty::NORMAL : profile.mSelectedGameDifficulty()));
-    // The mark stays until this screen has been open on the side that has the new difficulty.
+    // The exclamation mark stays until the player has opened this screen in the campaign that has the new difficulty.
     if (CurrentCampaignExtremeUnlocked() && std::exchange(profile.newDifficultyUnlocked, false)) {
         CheckForExclamationMark();
         UserProfile::Instance()->SaveProfileData(0);
@@ -143,7 +143,7 @@ void DifficultyScreenManager::TransitionOut(const Elements& ignoreElements) {
     if (std::exchange(m_CameFromStartup, false)) BackgroundChanger::ShowSky(false);
     InputMaster::InputTypeChanged.Remove(this, &DifficultyScreenManager::OnLastInputChanged);
     if (LevelBehind::IsAtItsEnd()) LevelBehind::BringEndScreenBack();
-    // Leaving takes the selected difficulty, except at the first choice.
+    // Closing the screen sets the selected difficulty, unless none has been chosen before.
     if (MainMenuController::Profile()->mSelectedGameDifficulty() != GameDifficulty::NONE) Selected().SetDifficulty();
 }
 

@@ -56,7 +56,7 @@ private:
     Pulse wobble;
 };
 
-/// Where the player chooses a difficulty: at a side's first start, behind a tag of the game menu, and over a level.
+/// Where the player chooses a difficulty: before a new campaign, behind a tag of the game menu, and over a level.
 class DifficultyScreenManager : public CanvasManager {
 public:
     Ref<DifficultyElement> m_EasyElement, m_MediumElement, m_HardElement;
@@ -66,13 +66,13 @@ public:
     Vec3 m_PositionBesideTags;
     float m_ScaleBesideTags = 1;
 
-    bool m_CameFromStartup = false;         // opened at a side's first start, without tags
+    bool m_CameFromStartup = false;         // the screen has opened before a new campaign, without tags beside it
 
     int CurSelected() const { return m_CurSelected; }
     /// `idx` wraps around at both ends. Returns the poster's index.
     int Select(int idx);
     static bool CurrentCampaignExtremeUnlocked();
-    /// Called after a choice. Closes the screen; at a side's first start, the prologue or the game menu follows.
+    /// Called after a choice. Closes the screen. Before a new campaign, opens the prologue or the game menu.
     void Confirm();
     void SaveWhenClosed();
 

@@ -120,7 +120,7 @@ private:
 
     DlcPromoMetaData meta;
     int currentMedia = 0;
-    int currentMediaOffset = 0;                 // index of the first small picture
+    int currentMediaOffset = 0;                 // index of the media that the first small picture shows
     MenuStack::Layer fullScreen{this};
     bool videoIsPlaying = false;
     RoutineHandle notice;

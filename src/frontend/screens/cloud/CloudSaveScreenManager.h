@@ -17,7 +17,7 @@ public:
     Ref<SceneObject> loadingSpinner;
     Ref<CloudSavePopup> popup;
 
-    // All three ask the player first, and do nothing while a request runs.
+    // These three functions ask the player first, and do nothing while a request runs.
     void GoBackToEarlier();
     void Upload();
     /// Afterwards the game begins again at its splash.

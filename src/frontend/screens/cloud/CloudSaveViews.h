@@ -14,7 +14,7 @@ namespace Vask {
 class MenuClickButton;
 class YesNoButtons;
 
-/// How far a side has come in a save.
+/// The progress that a save has in one campaign.
 class CloudCampaign : public Component {
 public:
     CampaignFaction faction = CampaignFaction::ALLIES;

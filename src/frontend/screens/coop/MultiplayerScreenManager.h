@@ -49,7 +49,7 @@ private:
     void ResetCoopSettingsOnCampaignChange(CampaignFaction oldFaction, CampaignFaction newFaction);
 
     bool m_Initialized = false;
-    /// Whether a change of sides has removed players. Static, so that it outlasts the prologue.
+    /// Whether the choice of another campaign has removed players. Static, so that it outlasts the prologue.
     static inline engine::Static<bool> m_CoopSettingsResetet = false;
     RoutineHandle m_DelayRoutine;
 };

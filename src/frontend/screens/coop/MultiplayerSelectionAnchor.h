@@ -31,7 +31,7 @@ private:
     Pulse pulse;
 };
 
-/// The lane of player 2, 3 or 4: an invitation, or a spot below each pilot and the cursor.
+/// The lane of player 2, 3 or 4. Shows an invitation until the player joins, then a spot below each pilot, and a cursor.
 class MultiplayerSelectionAnchor : public Component {
 public:
     std::vector<Ref<engine::Image>> m_Spots;        // from the left; the cursor is their sibling
@@ -42,7 +42,7 @@ public:
     int AnchorNumber = 2;
 
     void Initialize(MultiplayerScreenManager& screen, int playerNumber);
-    /// Call it when the screen opens. A player who has a pilot starts on that spot, any other has yet to join.
+    /// Call it when the screen opens. A player who has a pilot starts on that pilot's spot, any other has yet to join.
     void TakeOverPick();
     /// Call it when the lane's player has joined.
     void HandleSelection();

@@ -38,7 +38,7 @@ void CreditsCanvasManager::TransitionOut(const Elements& ignoreElements) {
     if (!m_IsShown) return;
     CanvasManager::TransitionOut(ignoreElements);
     Ref hub = MainMenuController::Instance();
-    if (!hub || hub->m_CurrentMenuType != MenuType::HELP) BackgroundChanger::ShowSky(false);     // the logbook lies before the same sky
+    if (!hub || hub->m_CurrentMenuType != MenuType::HELP) BackgroundChanger::ShowSky(false);     // the logbook needs the sky, too
     scrollText->isActive = false;
     if (timerRoutine) timerRoutine->Stop();
 }

@@ -14,7 +14,7 @@ namespace Vask {
 class ClickButton;
 class PagedScreen;
 
-/// Pages to leaf through, with a row of points that tells which is shown. Its children with a canvas group are the pages.
+/// Pages to leaf through, with a row of dots that tells which page is shown. The children with a canvas group are the pages.
 class InstructionElement : public Component {
 public:
     /// Finds the pages. Later calls do nothing.
@@ -33,7 +33,7 @@ private:
     int m_CurSelected = 0;
 };
 
-/// A screen with pages. Two arrows turn them, and so do the shoulders of a pad and the wheel.
+/// A screen with pages. Two arrows, a pad's shoulder buttons and the mouse wheel turn them.
 class PagedScreen : public CanvasManager {
 public:
     Ref<InstructionElement> m_ElementToUse;

@@ -24,7 +24,7 @@ public:
     Ref<engine::Image> m_BonusMissionIcon, m_BonusMissionFrame, m_SideMissionSuccessIndicator;
     Ref<engine::Text> m_HiddenCoinIndicator, m_ScoreIndicator;
     Color m_HiddenCoinFoundColor, m_MissionSolvedIconColor, m_MissionSolvedFrameColor;
-    std::vector<Ref<engine::Sprite>> m_MissionIcons;        // by DatabaseOrganizerMissionType
+    std::vector<Ref<engine::Sprite>> m_MissionIcons;        // in the order of DatabaseOrganizerMissionType
 
     /// Returns false, and changes nothing, if the profile does not know the level.
     bool SetInfo(const LevelSummary& level);

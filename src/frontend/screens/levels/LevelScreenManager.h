@@ -45,7 +45,7 @@ public:
     Ref<engine::Camera> m_PinCamera;
     Ref<SceneObject> m_LevelPin;
     Ref<SceneObject> m_CamIdlePosition;
-    engine::Curve m_CamMovementOnlyUp, m_CamMovementOnlyDown;       // the camera's size over the time of a move, 0 to 1
+    engine::Curve m_CamMovementOnlyUp, m_CamMovementOnlyDown;       // m_PinCamera's size during a move, whose time is 0 to 1
     Ref<MenuMapCamAnchor> m_CamAnchorManager;
     Ref<LevelInfoPanel> m_InfoPanel;
     Ref<HighscoreScreenManager> m_HighscoreManager;
@@ -73,7 +73,7 @@ public:
     /// The current side's selected chapter and level, from 0; -1 before the first visit.
     int& CurSelectedChapter() { return SelectionOfSide().chapter; }
     int& CurSelectedEpisodeIdx() { return SelectionOfSide().episode; }
-    /// Past either end, `idx` is set to the other end. Null if there are no buttons.
+    /// Returns the button with this index, or null if there are no buttons. Past either end, sets `idx` to the other end.
     MenuLevelButton* GetMenuButtonByIdx(int& idx) const;
     /// -1 for a button that is not shown.
     int GetIdxByMenuButton(const MenuLevelButton* button) const;
@@ -93,8 +93,8 @@ public:
     bool TakesInput() const { return IsUp() && !InputBlocked(); }
 
     // ---- the map
-    /// Moves the pin there, and the camera to the anchor near it, or with `fixPosition` to the place itself. While the camera
-    /// still moves to another place, both wait.
+    /// Moves the pin to `pinPos`, and the camera to the anchor near it, or with `fixPosition` to `pinPos` itself. If the camera
+    /// is moving already, both wait until it arrives.
     void SetNewCameraPos(Vec2 pinPos, bool instant, bool fixPosition);
     void SetPinPosition(Vec2 newPos);
 

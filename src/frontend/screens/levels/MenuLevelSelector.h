@@ -16,7 +16,7 @@ public:
 
     void Initialize(LevelScreenManager* screen);
     MenuLevelButton* CurSelectedButton() const { return m_CurSelectedButton.Get(); }
-    /// `force` is for a button that now stands for another level.
+    /// Selects a button. `force` is needed if the button is selected already, but stands for another level now.
     void SetLevelButton(MenuLevelButton* button, bool force);
     /// Selects a button for the player, with a sound.
     void MoveTo(MenuLevelButton* button);

@@ -15,7 +15,7 @@ namespace Vask {
 class MenuBurst;
 class SkillScreenManager;
 
-/// A skill's sign in its frame: dull behind a lock, ready to be learned, or learned.
+/// A skill's icon in its frame: dull behind a lock, ready to be learned, or learned.
 class MenuSkillIcon : public Component {
 public:
     Ref<engine::Image> m_SkillImage, m_Frame, m_LockedFrame, m_Rank;

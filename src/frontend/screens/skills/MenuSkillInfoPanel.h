@@ -25,7 +25,7 @@ public:
 
     void SetInfo(const SkillScreenManager& screen, const MenuSkillButton& button);
 
-    /// Empty outside 1 to 3999.
+    /// Returns an empty text for values outside 1 to 3999.
     static std::string ToRoman(int value);
 };
 

@@ -25,7 +25,7 @@ class ResetSkillConfirmElement;
 struct NavigationButtonContainer;
 enum class SkillLabel : std::int32_t;
 
-/// The skill trees of a side's pilots, one at a time: in the main menu, and over a level. What is learned is saved when it closes.
+/// Shows the pilots' skill trees, one at a time, in the main menu and over a level. Saves learned skills when it closes.
 class SkillScreenManager : public CanvasManager {
 public:
     // ---- the scene
@@ -33,7 +33,7 @@ public:
     Ref<SceneObject> m_SkillContent, m_LineHolder, m_SkillSelector;
     Ref<engine::Template> m_SkillButton, m_Line;
     Vec2 m_FirstPosition{0};                        // of the node in column 0, row 1
-    Vec2 m_SkillPadding{0};                         // added to the 100 by 115 between nodes
+    Vec2 m_SkillPadding{0};                         // added to the distance of 100 by 115 units between nodes
     Ref<MenuSkillInfoPanel> m_InfoPanel;
     Ref<ResetSkillConfirmElement> m_ResetWarning;
     Ref<MenuClickButton> m_ResetSkillsButton, m_UpgradeSkillButton;
@@ -45,7 +45,7 @@ public:
     Ref<engine::Sprite> m_ActiveSkillFrame, m_ActiveSkillLockFrame, m_SkillFrame, m_SkillLockFrame;
     std::vector<Ref<engine::Sprite>> m_Ranks;       // badges, from rank 1
     float m_FxDelay = 0.1f;                         // seconds from learning until the coins sparkle
-    float m_CoinFxDelay = 0.5f;                     // and from then until they are counted; longer than a node's reset
+    float m_CoinFxDelay = 0.5f;                     // seconds from the sparkle to the count; longer than a node's ResetAnimation
     float m_SkillDeniedAnimDuration = 0.1f;
     float m_SkillDeniedAnimationScale = 1.4f;
 
@@ -54,7 +54,7 @@ public:
     // ---- opening and closing
     void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
     void InitializeMinimal() { Initialize(false, nullptr); }
-    /// Call it after the side has changed.
+    /// Call it after the player has changed the campaign.
     void InitializeSkillArea() { UpdateSkillCoins(); }
     void TransitionIn(bool withMenuTags) override;
     void TransitionOut(const Elements& ignoreElements) override;
@@ -85,7 +85,7 @@ public:
     /// Asks whether to reset all skills. Returns false if none is learned.
     bool TryResetSkills();
     void ResetSkills();
-    /// Shows the number of coins, and signs on the screen's tag and on pilots who can afford a skill.
+    /// Shows the number of coins, and exclamation marks on the screen's tag and on pilots who can afford a skill.
     void UpdateSkillCoins();
 
     // ---- what the side's records say. Null or empty for a skill that they do not have.
@@ -107,7 +107,7 @@ private:
     static bool CanLearn(const MenuSkillButton& button);
     void GenerateSKillTree(WINGMAN_NAME pilot);
     Vec2 Step() const { return m_SkillPadding + Vec2(100, 115); }
-    /// The first node from this cell on, up (-1) or down (1), wrapping around at the end. Null in an empty column.
+    /// Returns the first node from this cell on, up (-1) or down (1), wrapping around at the end. Null in an empty column.
     MenuSkillButton* NextInColumn(int column, int row, int down) const;
     void DrawLines();
     void DrawLine(Vec2 start, Vec2 end, const Ref<MenuSkillButton>& needed, const Ref<MenuSkillButton>& button);

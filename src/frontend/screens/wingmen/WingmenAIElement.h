@@ -17,7 +17,7 @@ class WingmenAIScreenManager;
 struct SkillSaveData;
 enum class SkillLabel : std::int32_t;
 
-/// A skill, and the threshold from which the computer uses it.
+/// A skill, and a number that tells when the computer uses it, such as how many enemies must be near.
 class WingmanSkillInfoElement : public Component {
 public:
     Ref<engine::Image> m_SkillIcon;

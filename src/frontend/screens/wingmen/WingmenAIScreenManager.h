@@ -17,7 +17,7 @@ class WingmenAIElement;
 class WingmenAIScreenManager : public CanvasManager {
 public:
     Ref<PilotTabs> m_Tabs;                                      // without the leader
-    std::vector<Ref<WingmenAIElement>> m_WingmanAIElements;     // from the top; the learned ones come first
+    std::vector<Ref<WingmenAIElement>> m_WingmanAIElements;     // from top to bottom; rows of learned skills come first
 
     bool m_hasBeenChanged = false;
 
@@ -48,7 +48,7 @@ private:
 
     int m_CurSelected = 0;
     Ref<WingmenAIElement> m_SelectedElement;        // null while nothing is learned
-    int m_WingmanAIElementAmount = 0;               // of learned rows
+    int m_WingmanAIElementAmount = 0;               // number of rows of learned skills
     std::vector<Vec2> m_AnchoredPositions;
     MenuStack::Layer moving{this};                  // open while up and down move the selected row
     NavigationButtonContainer m_DefaultNavigationButtonContainer, m_NavContainerWithoutRightButtons, navigationWhileMoving;
