@@ -6,7 +6,7 @@
 
 namespace Vask {
 
-/// Limits how long the making of sound groups may take in one frame, just as for all other loading.
+/// Spreads the creation of sound groups over several frames, with the same time limit as for all other loading.
 class DSGTimeLimiter final : public engine::SoundBankLimiter {
 public:
     bool LimitReached() const override { return limiter.LimitReached(); }

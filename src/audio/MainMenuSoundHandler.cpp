@@ -90,7 +90,7 @@ void MainMenuSoundHandler::CallOffWhatWaits() {
 }
 
 void MainMenuSoundHandler::CampaignChanged(CampaignFaction faction) {
-    constexpr float overlap = 3.181f;       // seconds of the fanfare that ring over the music
+    constexpr float overlap = 3.181f;       // seconds in which the fanfare still rings while the music begins
     const bool isAllies = faction == CampaignFaction::ALLIES;
     if (menuMusicSwapper) menuMusicSwapper->SwitchClips(isAllies, true);
     StopAll();
@@ -105,7 +105,7 @@ void MainMenuSoundHandler::Play(const char* playlist, const char* next, float fa
     music->CrossfadeTo(playlist, fadeTime);
 }
 
-// Called when a song ends. Starts `nextPlaylist`, unless it is playing already: the controller repeats it by itself.
+// Called when a song ends. Starts `nextPlaylist`. If that is playing already, the controller repeats it by itself.
 void MainMenuSoundHandler::StartNextLoopIteration(const std::string&) {
     if (music->PlaylistName() != nextPlaylist) music->Start(nextPlaylist);
 }

@@ -34,7 +34,7 @@ public:
     /// Plays the fanfare of a side, and starts the side's menu music before the fanfare ends.
     void CampaignChanged(CampaignFaction faction);
 
-    // ---- sounds. They are static, because there is no handler in a level that was opened directly.
+    // ---- sounds. They are static, because there is no handler when the game was started in a level.
     /// Called when the focus moves. Silent while something loads.
     static void PlayButton();
     static void PlayButtonConfirm();

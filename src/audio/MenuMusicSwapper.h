@@ -15,7 +15,7 @@ public:
         int playlistIndex = 0;                              // index of the song in the playlist
         Ref<engine::AudioClip> clip;                        // the song's clip for the axis
         std::string clipName;
-        Ref<engine::AudioClip> originalClipAlternative;     // null, or an alternative to the song's own clip for the allies
+        Ref<engine::AudioClip> originalClipAlternative;     // another clip for the allies; may be null
         std::string originalClipAlternativeName;
         std::optional<engine::Song> original;               // the song before the first change
     };

@@ -7,7 +7,7 @@
 
 namespace Vask {
 
-/// Lets animation clips play a sound group that has no label.
+/// Plays a sound group by its name, when an animation clip calls PlaySound3DFollow.
 class PlaySoundGroupEffect : public Component {
 public:
     std::string soundEffectGroup;

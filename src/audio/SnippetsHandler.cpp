@@ -114,7 +114,7 @@ void SnippetsHandler::PrepareNextSnippet() {
     timeToSwitch = clip->Length() - fadingTime - startLag;
 }
 
-// Decides whether the next clip may begin. It does so while the one before still rings out, because clips contain their fades.
+// Decides whether the next clip may begin: while the one before still rings out, because the clips contain their fades.
 void SnippetsHandler::CheckForSwitch() {
     if (readyToStartNewSnippet) return;
     if (state == CROSSFADERSTATE::STOP_WITH_BEAT &&
@@ -126,8 +126,8 @@ void SnippetsHandler::CheckForSwitch() {
     if (timeTillSnippetStart >= timeToSwitch) readyToStartNewSnippet = true;
 }
 
-// Returns the index of the next clip. Out of order, this is the pool's first clip or, if one of the two sources played that last,
-// a random clip that neither played last. A pool of two clips alternates.
+// Returns the index of the next clip. Without `playInOrder`, this is the pool's first clip or, if one of the two sources played
+// that last, a random clip that neither played last. A pool of two clips alternates.
 int SnippetsHandler::ChooseNext() const {
     const int count = int(currentSnippetList.size());
     if (playInOrder) return (previousSnippetIndex + 1) % count;

@@ -74,7 +74,7 @@ public:
 
 private:
     enum class CROSSFADERSTATE : std::uint8_t { PLAY, STOP_NOW, STOP_WITH_BEAT };
-    static constexpr float startLag = 1.5f / 60;    // seconds from the decision that a clip begins to its first sample, on average
+    static constexpr float startLag = 1.5f / 60;    // seconds by which a clip is heard later than it is started, on average
     struct Pool {
         Snippets clips;
         float fadingTime = 0;

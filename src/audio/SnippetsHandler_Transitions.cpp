@@ -24,7 +24,7 @@ static constexpr float fadeDuration = 1;
 
 // ---- loading
 
-// For each of SnippetTypes: how its bundles' names begin, and the folder that is cut out of a pool's path to get the rest.
+// For each of SnippetTypes. The name of a pool's bundle is `bundle`, followed by the pool's path without `folder`.
 static constexpr struct {
     const char* bundle;
     const char* folder;

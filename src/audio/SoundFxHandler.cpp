@@ -43,9 +43,10 @@ Routine SoundFxHandler::BendPitch(float duration, engine::PlayedSound sound) con
     sound.SetPitch(sound.Pitch() / factor);
 }
 
-// Returns whether a sound is the click of a button pressed just now, such as one that ends the scene. Clicks play to their end.
+// Returns whether a sound is the click of a button that was pressed just now. Such a click plays to its end, even if its button
+// ends the scene, and with it all other sounds.
 static bool IsPress(const engine::PlayedSound& sound) {
-    constexpr float justNow = 0.1f;             // seconds; enough for a restart, which comes two frames after the click
+    constexpr float justNow = 0.1f;             // seconds; a level that is restarted stops its sounds two frames after the click
     const engine::SoundGroup* group = sound.Group();
     return group && group->Bus() == "Interface" && !group->IsLooping() && sound.Position() < justNow;
 }
@@ -139,7 +140,7 @@ std::shared_ptr<SoundInstance> SoundFxHandler::GetEmptySoundInstance() {
     }
     std::shared_ptr<SoundInstance> instance = std::move(pool->free.front());
     pool->free.pop_front();
-    if (!instance->soundAnchor) instance->soundAnchor = MakeSoundAnchor();      // the old one was destroyed with its scene
+    if (!instance->soundAnchor) instance->soundAnchor = MakeSoundAnchor();      // a return to the splash destroys all anchors
     return instance;
 }
 

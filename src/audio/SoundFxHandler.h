@@ -44,8 +44,8 @@ public:
     /// Plays a sound at `source`, or at the battle area if that is null. With `follow`, the sound moves with its source.
     SoundInstanceRef PlaySound(SoundFxLabel soundFxLabel, SceneObject* source, bool follow, bool alwaysHearable);
     SoundInstanceRef PlaySoundWithAnchor(SoundFxLabel soundFxLabel, Vec3 position, bool alwaysHearable);
-    /// Stops all sounds except the click of a button pressed just now. Their instances are missing in the pool until
-    /// ResetAllSoundInstances.
+    /// Stops all sounds except the click of a button pressed just now. Until ResetAllSoundInstances, the pool lacks the instances
+    /// of the stopped sounds.
     void StopAllSoundFx();
     /// Stops all sounds but those that loop until their owner ends them.
     void StopPassingSoundFx();
@@ -54,9 +54,9 @@ public:
     // voice. Nothing plays for a key that has neither.
     /// Plays a line, but none while a cutscene is skipped. In the Axis campaign, "AXIS" replaces "ALLIES" in the key.
     engine::PlayedSound PlayVocal(std::string audioID, SceneObject* audioSource);
-    /// Plays a line of a dialogue. A general line needs a speaker, whose name is added to the key.
+    /// Plays a line of a dialogue. General lines, which every character has, need a speaker, whose name is added to the key.
     engine::PlayedSound PlayVocal(std::string audioID, bool isGeneralVocal, std::optional<CharacterIdentity> characterID);
-    /// Plays a random line out of the general lines with these numbers.
+    /// Plays one of the general lines with these numbers, chosen at random.
     engine::PlayedSound PlayRandomVocal(std::span<const int> lines, std::string_view speaker, SceneObject* audioSource);
     /// Reads out a caption of a storybook. Neither a skip nor another voice prevents or ends it.
     engine::PlayedSound PlayNarration(std::string_view key) const { return Speak(key, {}, nullptr); }
@@ -109,7 +109,7 @@ public:
     Routine InitializeStorybookSoundsAsync(std::string storyBookName, bool fastLoading);
     /// Unloads the banks that only the last level needed.
     void UnLoadSoundGroups(bool restart);
-    /// Forgets the general voices of both sides, so that they are loaded anew.
+    /// Forgets the banks with the general lines of both sides, so that they are loaded anew.
     void BackToSplashReset();
 
     // ---- the pool of instances, which outlives scenes

@@ -93,7 +93,7 @@ void SoundFxHandler::OnCreate() {
     if (Instance() == this) engine::KeepAcrossScenes(object);
 }
 
-// Loads the sounds if a game scene was opened directly. Otherwise the start-up scene does so, by InitAsync.
+// Loads the sounds if the game was started without the menu. Otherwise the start-up scene does so, by InitAsync.
 void SoundFxHandler::OnFirstTick() {
     Ref global = GlobalController::Instance();
     if (!global || global->StartWithSplashMenu) return;
@@ -186,7 +186,7 @@ void SoundFxHandler::LoadBanksOfUnits(Loads& loads, const LevelData& level) {
     }
 }
 
-// Loads the bank of the first boss in the level, because all difficulties have the same boss.
+// Loads the sounds of the level's boss, and looks at the first boss event alone, because a level has only one boss.
 void SoundFxHandler::LoadBankOfBoss(Loads& loads, const LevelData& level) {
     for (const LevelBlockData& block : level.blocks) {
         for (const LevelBlockElement& element : block.elements) {

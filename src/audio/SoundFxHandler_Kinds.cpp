@@ -21,7 +21,7 @@ std::optional<SoundFxLabel> LookUp(const SoundOf<Kind> (&table)[count], Kind kin
     return row == std::end(table) ? std::nullopt : std::optional(row->label);
 }
 
-// All kinds that are not listed have the label of the same name.
+// The sounds of shots. A value of WeaponSounds that is missing here plays the label of the same name.
 constexpr SoundOf<WeaponSounds> shots[] = {
     {WeaponSounds::Wingman, SoundFxLabel::WingmanShot},
     {WeaponSounds::EbombShots, SoundFxLabel::WeaponEbombShots},
@@ -42,7 +42,7 @@ constexpr SoundOf<WeaponSounds> shots[] = {
     {WeaponSounds::CrowSpreadShot, SoundFxLabel::Crow_Spreadshot},
 };
 
-// All kinds that are not listed have ProjectileImpact.
+// The sounds of hits. A value of WeaponSounds that is missing here plays ProjectileImpact.
 constexpr SoundOf<WeaponSounds> impacts[] = {
     {WeaponSounds::LaserNightmare, SoundFxLabel::ImactLaserNightmare},
     {WeaponSounds::Missile, SoundFxLabel::RocketImpact},

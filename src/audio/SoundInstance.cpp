@@ -13,7 +13,7 @@ namespace Vask {
 
 static constexpr float longFade = 1;            // seconds
 static constexpr float shortFade = 0.1f;
-// Once its source has left the battle, a sound counts as over at this position in its clip, in seconds.
+// A sound whose source has left the battle ends at this position in its clip, in seconds.
 static constexpr float outOfSightEnd = 1.25f;
 
 void SoundInstance::Setup(const SoundFx& soundFxType, SceneObject* newSource, bool follow, bool isAlwaysHearable) {
@@ -92,7 +92,8 @@ void SoundInstance::EndSound(SceneObject* endFxPosition, bool forcedStop, bool h
     state = SoundInstanceState::END;
     if (!groups[Ending] || alreadyFadingOut) return;
     source = endFxPosition;
-    if (endFxPosition && soundAnchor) {         // because the object may be destroyed before the sound is over
+    // The end clip plays at the instance's own object, because `endFxPosition` may be destroyed before the clip is over.
+    if (endFxPosition && soundAnchor) {
         soundAnchor->SetPosition(endFxPosition->Position());
         source = soundAnchor;
     }

@@ -110,8 +110,8 @@ private:
         std::string bundle;
         std::string path;
     };
-    class Loading;      // marks a bundle as loading while it lives
-    class Reading;      // holds a reference to a bundle while it lives
+    class Loading;      // marks a bundle as loading, until this object is destroyed
+    class Reading;      // holds a reference to a bundle, until this object is destroyed
 
     static bool IsOf(const std::type_info& type, const engine::ClassInfo& filterType);
 

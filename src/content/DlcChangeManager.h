@@ -34,8 +34,8 @@ public:
 
     /// Remembers what is installed now.
     void Initialize();
-    /// Called in every frame of the main menu. Starts to check once a second, and returns true if this call started it.
-    /// After a change during a level, returns to the splash.
+    /// Called in every frame of the main menu. Goes back to the splash if a DLC has changed during a level. Otherwise starts
+    /// a check that repeats every second, and returns true if none was running.
     bool CheckDlcChangesContinousInMainMenuAndGoBackToSplashIfReady();
     /// Checks once, and shows the popup if a DLC has changed. At the end of a level, the splash follows once the player
     /// is back in the main menu.

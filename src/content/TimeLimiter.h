@@ -10,8 +10,8 @@ namespace Vask {
 ///     limiter.StartTimer();
 ///     while (!limiter.LimitReached()) LoadNext();
 ///
-/// While somebody plays, the machine's clock decides. In runs that must be repeatable, each call of LimitReached counts as a
-/// piece of work instead, and each millisecond allows one. The first piece is always allowed, so that work never stands still.
+/// While somebody plays, the machine's clock decides. In runs that must be repeatable, pieces of work are counted instead: the
+/// limit allows one for each millisecond. The first piece is always allowed, so that work never stands still.
 class TimeLimiter {
 public:
     enum class State : std::int32_t { WAITING = 1, RUNNING, DISPOSED };
@@ -20,7 +20,7 @@ public:
 
     void StartTimer();
     void StartTimer(float newLimitMilliseconds);
-    /// Ends the interval at once, so that LimitReached returns true.
+    /// Ends the time for this frame at once, so that LimitReached returns true.
     void Reset();
     /// Ends all measuring: LimitReached returns false from now on.
     void Dispose() { state = State::DISPOSED; }

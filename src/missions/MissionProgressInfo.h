@@ -5,7 +5,8 @@
 
 namespace Vask {
 
-/// The progress of a mission, in numbers and as the parts of its label. A report leaves the parts that it does not use as they are.
+/// The progress of a mission, in numbers and as the parts of its label. MissionManager::SetMissionProgress changes only the parts
+/// that it uses.
 struct MissionProgressInfo {
     enum class ProgressInfoType : std::int32_t { Amount, Percent, Distance, Text };
 

@@ -74,7 +74,7 @@ void MissionResultsEffect::Paint(bool missionSolved) {
     if (gradientComponent) gradientComponent->effectGradient = missionSolved ? solvedGradient : failedGradient;
 }
 
-// Hides the stamp while the card of a crate is shown, because the last target may well have carried one.
+// Hides the stamp while a card shows what a crate has given, because the last target may well have dropped a crate.
 Routine MissionResultsEffect::GiveWayToCards() {
     for (; DisplayQualityCrateOrganizer::IsCardShown(); co_await NextFrame()) myCanvasGroup->alpha = 0;
     myCanvasGroup->alpha = 1;

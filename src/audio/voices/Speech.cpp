@@ -41,7 +41,7 @@ private:
     float gain = 0, back1 = 0, back2 = 0, in1 = 0, in2 = 0, out1 = 0, out2 = 0;
 };
 
-/// Vocal cords that buzz, and a mouth that moves from vowel to vowel.
+/// Makes the samples of a voice: vocal cords buzz, and a mouth shapes their sound as it moves from vowel to vowel.
 class Throat {
 public:
     explicit Throat(const Timbre& timbre) : timbre(timbre) { teeth.Tune(3600 * std::sqrt(timbre.throat), 1500); }
@@ -86,7 +86,7 @@ private:
         if (phase >= 1) {
             phase -= 1;
             unevenness = 1 + chance.Float(-1, 1) * (0.01f + 0.1f * timbre.rasp);
-            pulse = pulse < 1 ? 1 : 1 - 0.7f * timbre.rasp;         // a rough voice drops every other beat
+            pulse = pulse < 1 ? 1 : 1 - 0.7f * timbre.rasp;         // in a rough voice, every other pulse is weaker
         }
         const float noise = chance.Float(-1, 1);
         const float buzz = (1 - 2 * phase) * std::min(1.0f, phase / (2 * step)) * pulse;

@@ -13,7 +13,7 @@ struct Timbre {
     float melody = 1;           // 0 drones on one note
     float breath = 0.1f;        // 1 whispers
     float rasp = 0;             // 0 to 1
-    float quaver = 0;           // semitones
+    float quaver = 0;           // semitones by which the pitch trembles
     float radio = 1;            // 1 comes over the radio, 0 stands beside the listener
     float echo = 0;             // 0 to 1
 };

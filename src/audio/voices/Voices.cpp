@@ -15,8 +15,8 @@ std::shared_ptr<Speech> Voices::Say(std::string_view key, std::string_view speak
     return speech->IsEmpty() ? nullptr : speech;
 }
 
-// Returns the text of a spoken line. A general line's key, such as "T_CAMPAIGN_AXIS_GENERAL_TEXT_06_AXIS_VARRO_KETTEL", names the
-// speaker after the number, but the key of its text ends with the number.
+// Returns the text of a spoken line. The key of a line that every pilot has ends with the speaker. For example, the text of
+// "T_CAMPAIGN_AXIS_GENERAL_TEXT_06_AXIS_VARRO_KETTEL" has the key "T_CAMPAIGN_AXIS_GENERAL_TEXT_06".
 std::string Voices::WordsOf(std::string_view key) const {
     constexpr std::string_view general = "_GENERAL_TEXT_";
     int number = 0;

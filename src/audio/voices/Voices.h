@@ -13,7 +13,7 @@ class Voices : public engine::Asset {
 public:
     engine::OrderedMap<std::string, Timbre> speakers;       // by the end of their CharacterIdentity
     engine::OrderedMap<std::string, Timbre> narrators;      // by the beginning of the keys that they read
-    engine::OrderedMap<int, std::string> shouts;            // the words of general lines that have no text, by their number
+    engine::OrderedMap<int, std::string> shouts;            // words of shouts that have no text, by the number in their key
 
     /// Returns the text with this key as speech, or null if there is none. Without a speaker, the end of the key names
     /// one. Unknown speakers sound like RADIO.

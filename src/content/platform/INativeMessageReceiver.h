@@ -14,7 +14,7 @@ public:
     INativeMessageReceiver(const INativeMessageReceiver&) = delete;
     INativeMessageReceiver& operator=(const INativeMessageReceiver&) = delete;
 
-    /// Called on the main thread. An exception is logged, and ends only this message.
+    /// Called on the main thread. An exception is logged, and other replies still arrive.
     virtual void OnNativeMessageReceived(int callbackMethod, std::string_view moduleIdentifier,
                                          const NativeArguments& messageArguments, std::string_view binaryData) = 0;
 };

@@ -10,7 +10,7 @@ namespace Vask {
 /// The arguments of a reply. One that was cut off on its way is empty.
 using NativeArguments = std::vector<std::string>;
 
-// These read an argument that a reply must have. If it is missing or wrong they throw, which ends the message.
+// These read an argument that a reply must have. If it is missing or wrong, they throw, and the reply is dropped.
 
 inline const std::string& TextAt(const NativeArguments& arguments, std::size_t index) {
     if (index >= arguments.size()) throw std::runtime_error("argument " + std::to_string(index) + " is missing");

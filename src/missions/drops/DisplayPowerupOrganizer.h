@@ -56,7 +56,7 @@ private:
     bool showSlotMachine = false;
 };
 
-/// Returns a pooled effect when its animation clip calls for it.
+/// Puts an effect back into its pool when its animation clip calls ReturnPowerUpFXtoPool.
 class FXPowerUpToPoolReturner : public Component, public IEffectPoolDisplay {
 public:
     void ReturnPowerUpFXtoPool();

@@ -59,7 +59,7 @@ DisplayQualityCrateOrganizer* DisplayQualityCrateOrganizer::Take() {
     Ref game = GameController::Instance();
     if (Ref running = game->dropManager->currentDisplay) return running.Get();
     Ref pool = EffectsPool::Instance();
-    // Shown over the whole HUD, because radio talk and labels stand still with the game, and would hide a blueprint for good.
+    // The display lies over the whole HUD. Otherwise dialogue and labels, which stop with the game, would cover a blueprint.
     const EffectPoolItemRef item = pool && game->hudManager ? pool->Get(FXPoolDict::FX_Display_Quality, game->hudManager->object, false) : nullptr;
     return item ? item->effectComponent.As<DisplayQualityCrateOrganizer>().Get() : nullptr;
 }
@@ -85,7 +85,7 @@ static std::map<std::string, float> ValuesByName(const AircraftAttributes& attri
     return byName;
 }
 
-// Returns by how much the two attributes have risen, in the order of their texts. New attributes have 0.
+// Returns by how much the two attributes on a blueprint's card have risen, in the order of their texts. New attributes have 0.
 static std::array<float, 2> GainsBetween(const AircraftAttributes& before, const AircraftAttributes& now) {
     const std::vector<std::string> names = StringsOf(now);
     const std::map<std::string, float> oldValues = ValuesByName(before), newValues = ValuesByName(now);

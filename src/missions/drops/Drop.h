@@ -14,7 +14,7 @@ namespace Vask {
 class MoveWithScrollSpeed;
 class Wingman;
 
-/// Something to pick up. It bursts out of its source, sinks with the land, and flies to players who come near.
+/// Something to pick up. It bursts out of its source, moves down the screen with the map, and flies to players who come near.
 class Drop : public VaskModularUnit, public IHasColliderHandler, public IHaveRenderer {
 public:
     enum class DropState : std::uint8_t { EMISION, RESIZE, COLLECTABLE, INACTIVE };
@@ -33,7 +33,7 @@ public:
     void Emit(Vec3 emissionTarget, float emissionDuration, float resizeDuration, Vec3 emissionInitialScale, float emissionHighlightFactor,
               float rebounceFactor, bool manuallyEnableCollecability);
     bool IsReadyToBeCollected() const { return state == DropState::COLLECTABLE; }
-    /// Makes the drop fly to this aircraft, unless it is on its way to another one that lives.
+    /// Makes the drop fly to this aircraft, unless it is already on its way to one that is still alive.
     virtual void CollectPreparation(Wingman* newCollector);
     /// Gives the collector what the drop is good for, and returns it to the pool.
     virtual void Collect(Wingman* /*collectedBy*/) { ReturnToPool(); }

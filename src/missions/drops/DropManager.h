@@ -35,8 +35,8 @@ public:
 
     // Changed by skills.
     float dropRateModifier = 1;             // factor of the drop score of a kill
-    float rareDropChanceModifier = 1;       // factor in the chances of quality crates
-    float medalDropChanceModifier = 1;      // factor of the random number that a medal's chance has to reach
+    float rareDropChanceModifier = 1;       // changes how often quality crates drop
+    float medalDropChanceModifier = 1;      // a higher value makes medals rarer
 
     // One for each DropQuality: for a card's title, the light behind its picture, and the stars around the card.
     std::vector<engine::Gradient> qualityGradients;
@@ -59,7 +59,7 @@ public:
     void SpawnPowerUp(Vec2 position, WINGMAN_NAME wingmanName, SkillLabel skillLabel, int skillRank, int skillDisplayId,
                       bool manipulateSaveGame, const ALTITUDE* dropAltitude, float emissionModifier);
 
-    // ---- bags. `bagInBag` tells how deep a bag lies in others.
+    // ---- bags: named lists of what may drop, which can contain other bags. `bagInBag` tells how deep a bag lies in others.
     /// Returns null for an unknown id.
     DropBag* GetSpecificDropBag(std::string_view dropBagID) const;
     /// Chooses at random what a kill leaves. Quality crates stay closed. Empty only if `dropBag` is null.

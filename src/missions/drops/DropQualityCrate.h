@@ -9,7 +9,7 @@ class ParticleSystem;
 
 namespace Vask {
 
-/// A crate with medals, blueprints, coins or a difficulty inside. Contents that are of no use any more turn into medals.
+/// A crate with medals, blueprints, coins or a new difficulty inside. Contents that are of no use any more turn into medals.
 class DropQualityCrate : public Drop {
 public:
     std::vector<Ref<engine::ParticleSystem>> qualityColorParticleSystems;       // green, blue, purple

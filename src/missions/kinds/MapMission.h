@@ -29,7 +29,7 @@ protected:
     virtual void MapSetup() = 0;
     void OnLevelFinish() { Fail(); }
 
-    /// Returns the mission objects of the map, from the lowest to the highest.
+    /// Returns the mission objects of the map, from its bottom to its top.
     static std::vector<SpecialInterestObject*> MissionObjects();
     /// Adds a logic object to a mission object, and arrows, `margin` units off its first picture. Returns nothing if there is no
     /// picture.

@@ -153,7 +153,8 @@ Vec3 Mission_AirRace::GetEnemyRestingPosition() {
 }
 
 Vec3 Mission_AirRace::GetEnemyAdvancePosition() {
-    // Once the race is over, the rival flies off, ahead of the players or behind them: so far that no climb shows it again.
+    // Once the race is over, the rival flies off, ahead of the players or behind them. It goes twice as far as usual, to stay out
+    // of sight when the players climb, which widens the view.
     if (const auto* race = Current<Mission_AirRace>(); race && race->IsOver()) return GetEnemyStartingPosition() * 2.0f;
     return currentPlayerRole == PlayerRole::Chaser ? RivalPlace(1, 1.5f, positionOffset) : RivalPlace(-0.7f, 0, positionOffset);
 }

@@ -27,7 +27,8 @@ public:
     static inline engine::LevelStatic<Ref<ChaseMotion>> enemyChaseMotion;       // null until the rival has come
     static inline engine::LevelStatic<PlayerRole> currentPlayerRole = PlayerRole::Chaser;
     static inline engine::LevelStatic<bool> onlyFake = false;        // it looks like a race, but hits do not count
-    static inline engine::LevelStatic<Vec2> positionOffset = Vec2(0);        // shifts the rival; in units at the highest altitude
+    /// Shifts the rival by so many units at the highest altitude, and by less at lower ones.
+    static inline engine::LevelStatic<Vec2> positionOffset = Vec2(0);
 
     void Initialize(const MissionData& missionData) override;
     void RegisterCallbacks(bool listens) override;

@@ -138,7 +138,8 @@ void Mission_Defense::DespawnFosterling() {
 
 // ---- the fosterling's health
 
-// Shows the fosterling's health. While it is hurt, its bar is neither nearly full nor empty, and the mission shows at least 1 %.
+// Shows the fosterling's health. Any damage takes at least 15 % off the bar, but 10 % always remain. While the fosterling lives,
+// the mission shows at least 1 %.
 void Mission_Defense::OnFosterlingDamaged(float, HealthHandler* fosterlingHealth) {
     if (!progressBar) return;
     const float part = engine::Clamp01(fosterlingHealth->hp / (fosterlingHealth->currentMaxHp * (fosterlingWounded ? 0.5f : 1)));

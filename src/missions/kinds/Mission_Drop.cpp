@@ -53,7 +53,7 @@ void Mission_Drop::MapSetup() {
     ProjectilePool::Instance()->InitializeGroundWeapons(guns);
 }
 
-// Puts the gun into the battle, where it fights wherever its spot on the map is seen.
+// Attaches the gun to the object that stands in the battle for its spot on the map.
 void Mission_Drop::Mount(Shooter& gun, const SpecialInterestObject& spot) {
     gun.Initialize();
     gun.ToggleShooting(false);         // until it has landed

@@ -48,7 +48,7 @@ std::vector<Ref<engine::ParticleSystem>> Mission_PickUp::PrepareHints(const Scen
     return {effects.begin(), effects.end()};
 }
 
-// Sets how often a hint shows. The effect starts again when its object is activated.
+// Sets the seconds between two hints. The effect is stopped for that, and starts again when its object is activated.
 Routine Mission_PickUp::ChangeFxDuration(Ref<engine::ParticleSystem> hint) {
     hint->Stop();
     co_await NextFrame();

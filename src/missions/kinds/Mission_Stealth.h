@@ -15,7 +15,7 @@ class Wingman;
 /// hit raises an alarm, which reveals the squad for a while. With `allowedAlarms` alarms the mission is lost.
 class Mission_Stealth : public Mission {
 public:
-    /// PAUSED: the squad hides again, and cannot be seen or hurt yet.
+    /// PAUSED: after an alarm, the squad hides again, and for a while cannot be seen or hurt.
     enum class AlarmState : std::uint8_t { INACTIVE, ACTIVE, PAUSED, FAILED, FINAL_ALARM };
 
     static constexpr Color STEALTH_COLOR{1, 1, 1, 0.5f};

@@ -91,7 +91,7 @@ void Mission_War::OnThingsKilled(std::string, std::string victimId, DamageInfo* 
 
 // ---- pointing out
 
-// Adds the row's targets to those that are pointed out. Their escort is no target, though it flies in the same row.
+// Adds the targets in a row of a formation to those that are pointed out. Their escort is no target, though it flies in this row.
 void Mission_War::FormationEnteredBattleArea(SubFormation* oneSubformation) {
     if (allKillsCount || groundUnitTargets) return;
     for (Aircraft* aircraft : oneSubformation->GetAircrafts())

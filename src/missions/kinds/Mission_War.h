@@ -35,7 +35,7 @@ private:
     void FormationEnteredBattleArea(SubFormation* oneSubformation);
     void WatchLabel();
     void EndLabel();
-    /// Whether there are targets to point out. Until the first one comes, the pause before its label does not begin.
+    /// Returns whether there are targets to point out. The pause between two labels runs only while there are.
     bool HasTargets() const;
     /// Returns null if all targets in sight have been pointed out.
     VaskModularUnit* NextTarget() const;

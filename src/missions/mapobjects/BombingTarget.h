@@ -51,7 +51,7 @@ private:
     engine::Block armour;                                   // keeps the unit from harm between two bombs
 };
 
-/// A target that is seen, and lets the ShootingHandler of its object fire, only while it is in play.
+/// A target whose object has a ShootingHandler, which fires only while the target is active. Deactivate can hide its pictures.
 class BombingTargetWithGfx : public BombingTarget {
 public:
     std::vector<Ref<engine::Renderer>> visualRenderers;

@@ -18,10 +18,10 @@ class PlayerAircraft;
 class PointingArrowsController;
 class ProgressBarController;
 
-/// Stands in the battle wherever a thing on the map is seen, so that players can touch it.
+/// Stands in the battle for a thing on the map, at the place where players see that thing, so that they can touch it.
 class InteractiveMapObject : public VaskModularUnit, public IHasColliderHandler, public IToggled {
 public:
-    static constexpr float ownSize = -1;                    // for Initialize: as large as the graphic, up to MIN_COLLISION_RADIUS
+    static constexpr float ownSize = -1;                    // for Initialize: the graphic's size, at most MIN_COLLISION_RADIUS
 
     Ref<SceneObject> graphicalRepresentation;               // the thing on the map
     Ref<ProgressBarController> progressBar;                 // these two may be null

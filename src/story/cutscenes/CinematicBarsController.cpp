@@ -55,7 +55,7 @@ void CinematicBarsController::SetHeight(float newHeight) {
 
 // ---- coming and going
 
-// Whether the bars cover a skip. Then they stay closed, whatever the skipped cutscene asks of them.
+// Returns whether the bars hide a skipped cutscene. Then they stay closed, whatever that cutscene asks of them.
 bool CinematicBarsController::CoversSkip() const {
     Ref skip = SkipHandler::Instance();
     return skip && skip->m_SkippingStarted && (fullCover || CurrentlyFullyCovering());

@@ -30,7 +30,7 @@ public:
 
     /// Moves the bars in within a second, once the HUD has left. `skippingAllowed`: the cutscene may be skipped.
     void ShowBars(bool skippingAllowed);
-    /// Moves the bars out, `delayedFrames` later. A running skip ends now, even without `endSkipping`.
+    /// Moves the bars out, `delayedFrames` later, and ends a running skip. `endSkipping` also closes the prompt to skip.
     void HideBars(bool restorePreviousHUD, bool endSkipping, int delayedFrames);
     /// Closes the bars over the whole screen within a second. Then they stay, or open again at once.
     void CoverScreen(bool uncoverAfterwards, bool restorePreviousHUD);

@@ -55,7 +55,7 @@ public:
     };
     using Cast = std::vector<Role>;
 
-    Ref<engine::Animator> thisAnimator;         // that of its object, unless another is named
+    Ref<engine::Animator> thisAnimator;         // if content names none, the one on this object
     std::vector<CutsceneActor> cutsceneActors;
     std::vector<Ref<CutsceneHandler>> cutsceneCutscenes;        // that play as actors of this one
     CampaignFaction cutsceneCampaign{};
@@ -64,7 +64,7 @@ public:
     bool isActive = false;
     Ref<SceneObject> lastFocusActor;
 
-    // ---- a run, in this order
+    // ---- the steps of a cutscene, in this order
     /// While the level loads: objects and aircraft take their places.
     void Preload(const EventData_Cutscene& data);
     /// The units that the event casts leave the fight and fly to their anchors.
@@ -75,7 +75,7 @@ public:
     void PlayClip();
     /// Aircraft turn into enemies, and the level gets its units back.
     void EndClip();
-    /// Ends the cutscene at any time. The level gets its units back, but aircraft of the stage stay with it.
+    /// Ends the cutscene at any time. The level gets its units back, but the stage's own aircraft do not turn into enemies.
     void StopCutscene();
     void Reset();
 

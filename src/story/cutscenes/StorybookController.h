@@ -28,14 +28,14 @@ public:
     Ref<engine::CanvasGroup> ContinueButton;
     Ref<engine::Text> continueButtonTextLabel;
     Ref<engine::PlaylistController> playlistController;
-    // For a scene that is opened directly.
+    // Used only when the game is started in the storybook's scene, without the menu.
     Ref<engine::Template> testingStoryPrefab;
     Ref<engine::Template> GlobalControllerPrefab;
 
     bool storyBookIsPaused = false;
     bool storybookEnded = false;
 
-    /// Opens the book of this resource, once.
+    /// Opens the book with this resource path. Only the first call does anything.
     void InitializeStorybook(const std::string& prefabPath);
     void PauseStoryBook(bool pause);
 

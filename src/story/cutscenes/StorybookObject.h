@@ -12,7 +12,7 @@ namespace Vask {
 class StorybookObject : public Component {
 public:
     CampaignFaction campaign = CampaignFaction::ALLIES;
-    std::vector<TextKey> storyTexts;            // a key names its voice too
+    std::vector<TextKey> storyTexts;            // one for each caption; a key names the caption's voice, too
     std::vector<float> storyTextTimes;          // how long each is fully shown
     std::string playListName = "StoryBook";
     std::string ambientSoundName;

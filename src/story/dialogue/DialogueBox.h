@@ -46,7 +46,7 @@ public:
         Ref<engine::RectTransform> dialogueRect;
         Ref<engine::Text> dialogueTextField;
         std::string makroID;                    // the key of its text
-        std::string textParameter;              // a name in braces, which the language's name replaces; may be empty
+        std::string textParameter;              // placeholder in the text for the name of the language; may be empty
         Ref<engine::Outline> outlineComponent;  // this and the next are null if the template has none
         Ref<engine::CanvasGroup> canvasGroup;
 

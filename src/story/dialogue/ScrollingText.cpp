@@ -51,7 +51,8 @@ void ScrollingText::SetupScrollingText(std::string_view scrollTextID, float dura
 }
 
 void ScrollingText::SetRollFont(engine::Text& column, float size) const {
-    constexpr float CAPITALS = 1.25f, WIDE = 0.8f;          // rollFont has narrow letters, Japanese ones are wide
+    // Factors on the font size, because rollFont has narrow letters, and Japanese ones are wide.
+    constexpr float CAPITALS = 1.25f, WIDE = 0.8f;
     column.fontSize *= size;
     auto* handler = column.object->Get<TextFontHandler>();
     if (!handler || rollFont.empty() || handler->defaultFontName == rollFont) return;

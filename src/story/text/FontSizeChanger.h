@@ -17,7 +17,7 @@ public:
 
     std::vector<SameSizeTextElements> m_SameSizeTextLists;
 
-    /// Multiplies all sizes by `specialScale`. No group gets larger than one before it.
+    /// Multiplies all sizes by `specialScale`. No group gets larger letters than a group before it.
     void ResizeAll(float specialScale);
 };
 

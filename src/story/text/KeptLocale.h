@@ -6,7 +6,7 @@
 
 namespace Vask {
 
-// The language in which the game was last seen, for what the next start shows before it has read the save.
+// The language of the last run. The next start shows its first texts in this language, because it has not read the save yet.
 
 void KeepLocale(const Locale& locale);
 /// None before the first start.

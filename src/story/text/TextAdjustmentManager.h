@@ -17,7 +17,7 @@ class NorviContentSizeFitter;
 /// Lays texts out for a language, and tells them when they may need a new layout. With `forced` even unchanged texts get one.
 class TextAdjustmentManager : public Component {
 public:
-    /// What is different in one language: a value counts only with its `overwrite`. It also holds a text's own layout.
+    /// A text's usual layout, or what one language changes about it: there, a value counts only if its `overwrite…` is set.
     struct TextAdjustmentData {
         Languages language = Languages::ENGLISH;
         Vec3 textRectPosition;
@@ -27,7 +27,7 @@ public:
         Vec2 hgContentFitMinSize;
         bool overwriteTextRectSize = false;
         int textFontSize = 0;
-        bool overwriteTextFontSize = false;     // with the two bounds of best fit
+        bool overwriteTextFontSize = false;     // and the two bounds of best fit
         int textFontSizeMin = 0, textFontSizeMax = 0;
         bool overwriteBestFitSize = false;
         bool useBestFit = false;
@@ -49,7 +49,7 @@ public:
     engine::Event<bool, bool> onLanguageSwitched;               // forced, replaceCurrentLineBreaks
     engine::Event<engine::Text*, bool, bool> onTextUpdated;
 
-    /// The GlobalController's. Null without one.
+    /// Returns the GlobalController's manager. Null if there is no GlobalController.
     static Ref<TextAdjustmentManager> OfGame();
     /// Gives a text new words, and has it laid out for them.
     static void Write(engine::Text& text, std::string words, bool forced = false);

@@ -12,7 +12,7 @@ class TextLanguageAdjuster : public Component {
 public:
     using TextAdjustmentData = TextAdjustmentManager::TextAdjustmentData;
 
-    std::optional<TextAdjustmentData> defaultAdjustmentData;    // the layout that the text is made with, unless one is given
+    std::optional<TextAdjustmentData> defaultAdjustmentData;    // for all other languages; if content gives none, the text's own
     std::vector<TextAdjustmentData> textAdjustmentData;
 
     void AdjustText(bool forced, bool replaceCurrentLineBreaks);

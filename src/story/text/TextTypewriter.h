@@ -47,7 +47,7 @@ public:
     float typeSpeed = 1;                // steps a second; with 0 a text comes at once
     int speedUpLoopAmount = 1;          // characters a step
     bool useBlinkingCursor = false;     // behind the last text
-    float typeDuration = 1;             // seconds a step
+    float typeDuration = 1;             // seconds a step, from typeSpeed
     engine::Event<> OnTextWriteFinished;
 
     /// Takes what the texts say now, and hides them.
