@@ -8,7 +8,7 @@ class Animator;
 
 namespace Vask {
 
-/// Lets an animation begin anywhere, so that copies of one thing do not move in step.
+/// Starts an animation at a random point, so that copies of one thing do not move in step.
 class AnimationStartRandomizer : public Component {
 public:
     Ref<engine::Animator> myAnimator;       // found on the same object if not set

@@ -26,7 +26,8 @@ public:
     void Initialize();
     /// Advances the animation by so many seconds, but by one sprite at most.
     void SimulateAnimation(float simDelta);
-    /// Begins the animation anew. With `forceSpriteChange` the sprite changes at once, to the second if the first shows already.
+    /// Begins the animation anew. With `forceSpriteChange` the sprite changes at once: to the first, or from the first to the
+    /// second.
     void ResetAnimation(bool forceSpriteChange);
 
     void OnCreate() override { Initialize(); }

@@ -169,7 +169,7 @@ void MotionHandler::LateUpdateMe() {
     if (std::exchange(resetState, false)) myTransform->SetLocalAngles(Vec3(0));
     if (useBaseMotion()) {
         UpdateMotion();
-        if (useBaseMotion()) UpdateQueue();     // unless the motion has stopped the unit
+        if (useBaseMotion()) UpdateQueue();     // asked again because the motion may have stopped the unit
     }
     realPosition = myTransform->Position();
     if (useRelativeMotion) UpdateRelativeMotions();

@@ -15,8 +15,8 @@ public:
         engine::Curve SpeedCurve = engine::Curve::EaseInOut();
         engine::Curve AccelerationCurve = engine::Curve::EaseInOut();
         float BaseAcceleration = 1;             // units a second, gained every second
-        float Deacceleration = 0;               // the same, lost while nobody steers
-        float MissingInputFactor = 0;           // part of the last steering left after each frame without any
+        float Deacceleration = 0;               // units a second, lost every second while only other forces push the aircraft
+        float MissingInputFactor = 0;           // part of the last steering that remains after a frame without input
         float AngleDrag = 2;                    // acceleration lost when steering reverses; less in smaller turns
     };
 

@@ -32,7 +32,7 @@ public:
     /// Switches the formation on or off. With `registerFormation` its aircraft take part in the fight.
     void ToggleFormationActivity(bool enabled, bool registerFormation);
     void PlayIdleSounds();
-    /// Moves the formation farther back if the players see a larger area than at its own altitude, or a wider one than 16:9.
+    /// Moves the formation farther out of view if the players' altitude or a wide screen shows more than the formation expects.
     void AdjustSpawnPosition(const ALTITUDE* playerAltitude);
     /// Brings all aircraft back to life, in their places, at another altitude. Then the formation can be switched on again.
     void ResetFormation(ALTITUDE* newAltitude);
@@ -90,7 +90,7 @@ private:
 
     // ---- enragement
     float enrageTimer = 0;                      // seconds
-    int enrageCount = 0;                        // losses that already make the aircraft shoot faster
+    int enrageCount = 0;                        // losses that the survivors have answered by shooting faster
     int estimatedAircraftCount = 0;
     int activeEnemiesAtStart = -1;              // below 0 until they are counted
     bool isEnraged = false;

@@ -100,7 +100,7 @@ bool FormationManager::IsTaken(std::size_t subFormation) const {
     return false;
 }
 
-// Makes the rows or, in a loose formation, a part for each aircraft. Empty rows are made, too, after the first one with aircraft.
+// Makes a SubFormation for each row or, in a loose formation, for each aircraft. Empty rows before the first aircraft get none.
 void FormationManager::MakeSubFormations() {
     const bool isLocked = spawnUnitData->lockedFormation;
     subFormations.resize(isLocked ? rowSize : rowSize * rowSize);

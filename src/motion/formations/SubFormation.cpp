@@ -189,7 +189,8 @@ void SubFormation::Tick() {
         CheckEntering(battleArea->IsInsideBattleArea(object->Position()));
 }
 
-// Whether aircraft may leave. A drifting row's motion counts as ended from the start, but the row must reach the battle first.
+// Returns whether the aircraft may leave the level once the row's motion has ended. A row that only drifts with the map has no
+// motion that could end, so it must have come to the battle first.
 bool SubFormation::MayLeave() const {
     Ref battleArea = BattleArea::Instance();
     return !motionHandler->useHover || enteredBattleArea ||

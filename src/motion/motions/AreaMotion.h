@@ -33,7 +33,7 @@ private:
     // Corners of the area: parts of the battle area's size, from its middle.
     Vec2 bottomLeftBase;
     Vec2 topRightBase;
-    Vec2 areaSize;                          // size of the battle area for which the next two were worked out
+    Vec2 areaSize;                          // size of the battle area for which the corners below were worked out
     Vec2 bottomLeftCurrent;
     Vec2 topRightCurrent;
 

@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// Swings its object along its own x axis.
+/// Moves its object to and fro, to the object's own right and left.
 class BackAndForth : public Component {
 public:
     float extent = 0.2f;                // units to each side

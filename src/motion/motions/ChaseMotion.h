@@ -16,7 +16,7 @@ public:
 
     bool doItSmoothly = false;          // flies at the unit's own speed; otherwise each flight takes `returnDuration`
 
-    /// Begins the race anew, without shooting.
+    /// Begins the race anew, and stops the rival's guns.
     void ResetStats();
     void SpeedUp();
     /// The rival speeds up, and does not come back.
@@ -34,7 +34,7 @@ private:
     void Arrive(ChaseState newState);
     void GoToRest();
     void GainGround();
-    /// Returns whether the players flee from the rival, which a level may change.
+    /// Returns whether the rival hunts the players now. Otherwise they hunt the rival.
     static bool IsHunting();
     void AlignWithLeader();
     float LeaderX() const;

@@ -10,7 +10,7 @@ namespace Vask {
 class Aircraft;
 class FormationTarget;
 
-/// Circles an object on the map, for ever. Out of view the unit is hidden, because the map repeats itself there.
+/// Circles an object on the map, for ever. Outside the view the unit is hidden, because its place jumps when the map begins anew.
 class SpotCircleMotion : public BasicFlightMotion {
 public:
     /// The unit waits until the map has an object of this name.
@@ -63,7 +63,7 @@ private:
     float radiusChangeTimer = 0;
 };
 
-/// Draws a unit into a whirl, such as a tornado.
+/// Pulls a unit into a whirl, such as a tornado.
 class SpinningMotion : public BasicFlightMotion {
 public:
     SpinningMotion(IHasMotion* movingObject, SceneObject* rotationAnchor, float effectRadius);

@@ -31,7 +31,7 @@ public:
     /// Begins the path at its second point, from wherever the unit is.
     void ResetButWithoutSpawnPosition();
 
-    /// Each row has a time in seconds, and the speed factor that is reached in it. The last factor stays; 0 stops the unit.
+    /// Each entry is a time in seconds, and the speed factor reached in it. The last factor stays; 0 stops the unit.
     void SetSpeedOverTime(SpeedTable table, float currentFactor = 1);
     /// Lets the unit fly on at a factor of 0, or takes that back. Calls are counted.
     void IgnoreStops(bool ignore);
@@ -61,7 +61,7 @@ private:
     FlightData flightData;
     Options options;
     Vec2 positionOffset;                        // from the path to the unit
-    bool initialisationDone = false;            // a relative path knows where it begins
+    bool initialisationDone = false;            // the start of a relative path is known
 
     std::size_t currentPointIndex = 0;          // the point that the unit has reached last
     std::size_t pathIndex = 1;                  // the sample that the unit has passed last

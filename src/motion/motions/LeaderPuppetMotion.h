@@ -7,7 +7,7 @@ namespace Vask {
 
 class Wingman;
 
-/// Keeps a puppet at a place beside the players' leader, without the leader's swaying. It never ends.
+/// Keeps an enemy that a skill has made a puppet at a place beside the leader, without the leader's swaying. It never ends.
 class LeaderPuppetMotion : public BasicFlightMotion {
 public:
     /// The anchor's local position is the place, relative to the leader. If it is null, the place is ahead of the formation.

@@ -115,8 +115,8 @@ engine::Bounds PlayerMotion::Playfield() const {
     return engine::Bounds::FromMinMax(low, high);
 }
 
-// Keeps the aircraft in the playfield. If that has shrunk, an aircraft outside comes back at its own speed. While the camera changes
-// its altitude, the aircraft is faster, even in slow motion, because it would be out of sight. Along an edge it keeps its speed.
+// Keeps the aircraft in the playfield. If that has shrunk, an aircraft outside comes back at its own speed. While the camera
+// changes its altitude, it comes back faster, even in slow motion, so that it is soon in sight. Along an edge it keeps its speed.
 void PlayerMotion::MoveWithin(Vec2 way, float step) {
     if (!aircraft->IsFreeTo(Freedom::STEER)) return;
     const engine::Bounds field = Playfield();
@@ -156,7 +156,8 @@ Vec2 PlayerMotion::DashWay() const {
     const Vec2 steered = FreeSteering();
     if (glm::length(steered) > 0.1f) return steered;
     const engine::Bounds field = Playfield();
-    const float leastRoom = dashLength * AltitudeScale() / 3;       // more than a leader keeps free for the wingman behind
+    // A leader low on the screen dashes up, not onto the wingman behind.
+    const float leastRoom = dashLength * AltitudeScale() / 3;
     Vec2 way = lastWay;
     for (int axis : {0, 1})
         if (RoomAhead(field, newPosition, way, axis) < leastRoom) way[axis] = -way[axis];

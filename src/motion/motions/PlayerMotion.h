@@ -58,9 +58,9 @@ private:
     Vec2 lastInput{0};
     Vec2 inputModifier{0};                  // pushes since the last frame
     Vec2 currentInputModifier{0};           // the pushes, smoothed over several frames
-    bool wasPushed = false;                 // since the player steered last
-    bool noInput = true;                    // nobody steers, so the aircraft slows down
-    float missingInputFactor = 0;           // part of the last steering that is kept while nobody steers
+    bool wasPushed = false;                 // since the last frame without steering
+    bool noInput = true;                    // the aircraft was pushed without being steered, so it slows down
+    float missingInputFactor = 0;           // part of the last steering that remains after a frame without input
     float currentSpeed = 0;
     Vec3 newPosition;
 

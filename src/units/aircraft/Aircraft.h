@@ -100,7 +100,7 @@ public:
     int subFormationPosIndex = -1;
     bool alreadyDeadOrGone = false;             // dead, or back in the pool
     bool IsDead = false;
-    bool isActiveBattleParticipant = false;     // ActiveBattleParticipants lists the aircraft as an enemy or a spawn
+    bool isActiveBattleParticipant = false;     // ActiveBattleParticipants lists it, as an enemy or by RegisterAsSpawn
     bool isCutsceneGhost = false;               // the aircraft is an actor in a cutscene
     bool isCutsceneGhostOnTop = false;
     bool alwaysAllowShooting = false;

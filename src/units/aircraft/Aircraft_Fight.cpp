@@ -66,7 +66,7 @@ void Aircraft::Ram(Collider& ownCollider, Collider& otherCollider) {
     auto* aircraft = dynamic_cast<Aircraft*>(other);
     const float hardness = aircraft ? aircraft->aircraftAttributes.hardMod : 1;
 
-    // Pilots of the squad destroy what they ram, unless the victim's quality makes that harder. Rounding up leaves no health.
+    // Pilots of the squad take all health from the units that they ram, except from aircraft whose quality makes them harder.
     const bool destroys = dynamic_cast<Wingman*>(this) && hardness == 1;
     const float damage = destroys ? std::ceil(other->healthHandler->GetCurrentHealth()) : collisionDamage;
     VaskModularUnit* predator = colliderHandler->colliderObject->rootUnit.Get();

@@ -40,7 +40,7 @@ public:
     Collider(ColliderType type, bool enabled, Vec2 offset, float radius, std::string anchorPath = {},
              std::vector<SubCollider> rectangles = {});
 
-    // ---- read in every frame
+    // ---- used by the collision system in every frame
     ColliderType colliderType;                          // decides which other colliders this one can touch
     bool collisionEnabled = false;
     bool insideBattleArea = false;

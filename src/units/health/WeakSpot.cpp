@@ -113,7 +113,7 @@ void WeakSpot::CollisionDetected(Collider& ownCollider, Collider& otherCollider)
     }
 }
 
-// Hurts the unit that touches this weak spot. Parts of a player's aircraft destroy it: rounding up leaves no health.
+// Hurts the unit that touches this weak spot. Parts of a player's aircraft take all its health.
 void WeakSpot::Ram(Collider& ownCollider, VaskModularUnit& other) {
     if (!other.healthHandler || !other.CanBeRammed()) return;
     const bool destroys = unit.As<PlayerAircraft>() != nullptr;

@@ -13,8 +13,8 @@ class Switcher;
 class WeaponSlot;
 struct WeakSpotData;
 
-/// A part of a larger unit that is shot off by itself, with the weapons on it: a turret, an engine, a wing. It stays on the
-/// unit when it is destroyed, and the unit may bring it back.
+/// A part of a larger unit that can be destroyed by itself, with the weapons on it: a turret, an engine, a wing. The wreck stays
+/// on the unit, which may restore the part.
 class WeakSpot : public VaskModularUnit, public IHasHealthHandler, public IHasColliderHandler, public IHasDebuffHandler,
                  public IHasMotion, public IHaveRenderer {
 public:
@@ -38,7 +38,7 @@ public:
     static WeakSpot* CreateWeakSpot(const WeakSpotData& data, VaskModularUnit* unit, float healthModifier,
                                     const std::vector<Ref<WeaponSlot>>& weaponSlots = {});
     void ToggleWeakSpot(bool enable, bool toggleCollider);
-    /// Destroys the weak spot as if it had been shot off.
+    /// Destroys the weak spot as if a shot had done it.
     void DestroyWeakSpot(int forcedDeathType);
 
     const ImmunityData* GetImmunities() const override { return &immunities; }

@@ -137,7 +137,7 @@ Aircraft* AircraftPool::Make(const AircraftData& airData, SceneObject* parent, b
     SceneObject* made = engine::Instantiate(pattern, parent);
     made->name = pattern->name;
     Aircraft* own = made->Get<Aircraft>();
-    if (own && isActor) own->SetEnabled(false);         // a derived class would act by itself
+    if (own && isActor) own->SetEnabled(false);         // actors are plain Aircraft, which the next line adds
     Aircraft* aircraft = own && !isActor ? own : made->Add<Aircraft>();
     if (Ref updates = UpdateManager::Instance())
         updates->RegisterForUpdate(aircraft, UpdateType::UPDATE, UpdateCategory::Aircraft, false);

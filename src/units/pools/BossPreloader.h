@@ -16,7 +16,7 @@ public:
     bool useNormalProgress = false;         // the progress bar counts spawns although there is a boss
     bool bossKilled = false;
     bool dropsCollected = false;
-    DropItems droppedBossItems;             // the items that the boss leaves, with their numbers
+    DropItems droppedBossItems;             // the items that the boss leaves, with the amount of each
 
     /// Does nothing for a level without a boss event.
     void Initialize(Ref<LevelData> levelData);

@@ -17,7 +17,7 @@ class Weapon;
 
 /// An old crow that calls ghosts, and heals when they are shot down. As it loses health, it grows twice and gets more weapons.
 ///
-/// Its record has three colliders for its body, one for each size, which hurt as shots do, and a last one for its face, the only
+/// Its record has three colliders for its body, one for each size, which only hurt others, and a last one for its face, the only
 /// place where it can be hit. Weapon slot 0 fires from the start, 1 and 2 after the first growth, 3 and 4 after the second.
 class Shepherd : public Aircraft {
 public:

@@ -11,7 +11,7 @@ class MeshRenderer;
 
 namespace Vask {
 
-/// A ring, or an arc around "up", on its object's mesh renderer. The texture's x runs along it, and y outwards.
+/// A ring, or an arc with its middle at the top, on its object's mesh renderer. The texture's x runs along it, and y outwards.
 class SonicRingMesh : public Component {
 public:
     int quads = 16;

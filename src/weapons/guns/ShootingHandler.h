@@ -32,7 +32,7 @@ public:
     float damageModifier = 1;
     float bulletSpeedModifier = 1;
     float reloadExtraTime = 0;                  // seconds added to the reload time when a weapon is set up
-    float shootingAngleModifier = 0;            // spreads the weapons sideways
+    float shootingAngleModifier = 0;            // how far guns that point ahead turn outwards; 1 means 8 degrees
     float criticalHitModifier = 0;              // chance of a critical hit, 0 to 1
     float criticalMultiplier = 2;
     float shootingAccuracy = 1;                 // chance that a shot hits, 0 to 1; a weapon's record may lower it

@@ -52,7 +52,7 @@ public:
     std::string m_ProjectileName;                       // template of the shots; if empty, the next shot takes the record's
     std::string forcedLayerName;                        // the layer for muzzle flashes; empty for the usual one
     Ref<SceneObject> visualWeaponTransform;             // the object at which muzzle flashes appear
-    Ref<IHaveRenderer> visualRenderer;                  // muzzle flashes are drawn over this, unless an aircraft fires
+    Ref<IHaveRenderer> visualRenderer;                  // muzzle flashes are drawn over this, or over the aircraft that fires
 
     // ---- place in the cycle
     bool burstStarted = false;

@@ -43,7 +43,7 @@ void WeaponHandler::Initialize(const std::vector<WeaponSlotData>& slots, IHasWea
     SetIcons(slots);
 }
 
-// Returns whether the aircraft's skill makes power-ups bring a random level.
+// Returns whether the aircraft's skill makes a power-up bring weapons of a random upgrade level.
 bool WeaponHandler::HasPowerUpAbility() const {
     const auto* wingman = dynamic_cast<Wingman*>(m_weapon_unit.Get());
     if (!wingman || wingman->aircraftAttributes.specialAbilityID != SkillLabel::AIRCRAFT_POWERUP) return false;
@@ -108,7 +108,7 @@ void WeaponHandler::UpdateMe() {
     CountDown(turrets, t_Timer_Speed);
 }
 
-// A player who is shot down keeps the levels for the next life, so the bars that show them stop, too.
+// A player who is shot down keeps the weapons' upgrade levels for the next life, so the bars with the time left stop, too.
 void WeaponHandler::OnDeactivated() {
     VaskModularUnitModule::OnDeactivated();
     if (!playerUi) return;
@@ -116,7 +116,7 @@ void WeaponHandler::OnDeactivated() {
         if (bar) bar->blockFilling = true;
 }
 
-// The levels of players lose time only while the players fire.
+// Returns whether the upgrade levels lose time. Those of players do so only while the player fires.
 bool WeaponHandler::TimersRun() const {
     if (!playerAircraft) return true;
     Ref game = GameController::Instance();

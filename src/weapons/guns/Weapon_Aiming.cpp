@@ -83,7 +83,7 @@ void Weapon::StartPingPong(float phase) {
     ShowAngle(angle);
 }
 
-// Spreads the guns of a unit: those on the left to the left, those on the right to the right.
+// Spreads the guns of a unit that point ahead: those on the left to the left, those on the right to the right.
 void Weapon::SetShootingAngleAttribute() {
     const float modifier = internalShootingHandler->shootingAngleModifier;
     if (modifier == 0) return;

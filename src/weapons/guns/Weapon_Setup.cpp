@@ -113,7 +113,7 @@ void Weapon::SetupBulletPositions() {
     for (WeaponData::ProjectileSpawnInfo& bullet : projectileSpawnInfos) bullet.parentTransform = parent;
 }
 
-// Lets the weapon update with its unit. Aircraft and ground units also switch it on and off, through their OnToggle.
+// Registers the weapon for updates, and with its aircraft or ground unit, which starts and stops these updates.
 void Weapon::JoinUnit(bool startUpdate) {
     UpdateManager::RegisterWhenAvaliable(this, UpdateType::UPDATE, UpdateCategory::Weapon, startUpdate);
     if (auto* groundUnit = dynamic_cast<GroundUnit*>(shootingEntity.Get())) {

@@ -59,7 +59,7 @@ void Weapon::ShowMuzzleEffects() {
             LayerManager::SetSortingLayer(muzzle.Get(), layer, false);
 
         SceneObject& effect = *muzzle->effectObject;
-        if (visualWeaponTransform != object) effect.SetLayerOfAll(visualWeaponTransform->Layer());     // seen by the map's camera
+        if (visualWeaponTransform != object) effect.SetLayerOfAll(visualWeaponTransform->Layer());     // for the map's camera
         if (weaponData->oneMuzzlePerBullet) effect.SetAngles({0, 0, visualWeaponTransform->Angles().z});
         effect.SetLocalPosition(weaponData->oneMuzzlePerBullet ? projectileSpawnInfos[i].pos : weaponData->bulletOffset);
         effect.SetLocalScale(weaponData->muzzleFxSize);

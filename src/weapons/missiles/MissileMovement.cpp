@@ -27,7 +27,7 @@ void MissileMovement::Initialize(const ProjectileLaunch& launch) {
     targetingDuration = weaponData ? weaponData->specialDuration : 0;
     if (spawnInMaxSize) crossedEmissionDistance = adjustedFinalEmissionDistance;
 
-    // Parts of another missile are not carried along, because they are far from the weapon by now.
+    // A part of another missile does not move along with the weapon, which is far away by now.
     const bool hasRecord = IsPooled() && weaponData && weaponData->projectileWeaponData && weaponData->projectileWeaponData->projectileData;
     isDraging = weapon && hasRecord && weaponData->projectileWeaponData->projectileData->rocketDelayAndShake;
     if (weapon) previousWeaponPosition = weapon->object->Position();

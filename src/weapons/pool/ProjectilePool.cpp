@@ -45,7 +45,7 @@ void ProjectilePool::ReadProjectiles() {
         if (ResourceUtil::LoadResourcePrefab(record->prefabPath)) KindOf(*record);
         else engine::LogError("Prefab for Projectile '", record->DBItemSubFolder, record->DBItemName, "' is null!");
     }
-    // Blasts have no record of their own: each projectile brings its weapon's radius.
+    // Content has no record of the blasts that projectiles set off, because each gets its radius from the projectile's weapon.
     explosionData = std::make_shared<ProjectileData>();
     explosionData->prefabPath = std::string(explosionPrefabPath).append(explosionPrefabName);
     explosionData->prefabName = explosionData->DBItemName = explosionPrefabName;

@@ -41,16 +41,16 @@ public:
     static std::string_view TemplateNameOf(const ProjectileData& projectileData);
     /// Returns the record for a template's name, or null.
     ProjectileData* GetProjectileData(std::string_view prefabName) const;
-    /// Returns a copy of the shot's kind for `whose` alone, such as one gun, because one kind does not have enough shots for
-    /// several guns.
+    /// Returns a copy of the shot's record that has its own supply of shots for `whose`, such as one gun, because several guns
+    /// would use one supply up.
     ProjectileData* KindFor(std::string_view whose, const ProjectileData& shot);
     /// Returns the shots that have been handed out and are not back yet.
     Projectiles projectilesInUse() const { return inUse; }
     /// Returns the number of shots at rest, of all kinds.
     int RestingCount() const;
 
-    // ---- making shots in advance. With `addAll` the pool makes `count` shots. Otherwise it only makes those that are missing to
-    // `count`, or `count` more if none is missing. `activeAbilityShot` marks the shots of a pilot's skill.
+    // ---- making shots in advance. With `addAll` the pool makes `count` shots. Otherwise it fills up those at rest to `count`,
+    // or makes `count` more if so many rest already. `activeAbilityShot` marks the shots of a pilot's skill.
     void GenerateNewPoolObject(ProjectileData& projectileData, int count, bool addAll, bool activeAbilityShot = false);
     Routine GenerateNewPoolObjectAsync(Ref<ProjectileData> projectileData, int count, bool addAll,
                                        bool activeAbilityShot = false);

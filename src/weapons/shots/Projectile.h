@@ -103,7 +103,7 @@ public:
     DamageInfo dmgInfo;                         // for the units that the projectile hits
     engine::Event<Projectile*> onReturnToPool;  // raised after every return
 
-    int nameHash = 0;                           // hash of the template's name: the kind in the pool; 0 for parts
+    int nameHash = 0;                           // hash of the template's name; 0 for a part of another projectile
 
     // ---- the steps. Launch and flight:
     using VaskModularUnit::Initialize;

@@ -99,7 +99,7 @@ float Projectile::DealDamage(IHasHealthHandler& unit) {
     return baseDamage;
 }
 
-// The hit counts as one by the shooter itself, and has no direction.
+// Credits the hit to the shooter itself, not to the unit that carries the shooter. Does not push the victim.
 void Projectile::StrikeInArea(IHasHealthHandler& unit, float damage) {
     if (!touched.Add(unit.rootUnit)) return;
     auto* predator = dynamic_cast<VaskModularUnit*>(shooter.Get());

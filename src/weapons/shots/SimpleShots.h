@@ -7,7 +7,7 @@ namespace engine {
 class Animator;
 }
 
-/// Shots that differ from the plain one in a step or two.
+/// Shots that change a step or two of Projectile.
 namespace Vask {
 
 /// A shot of guns on the ground.

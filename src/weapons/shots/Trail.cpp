@@ -124,7 +124,8 @@ void Trail::GenerateTrailEffect() {
     effect->object->SetParent(object->Parent(), engine::KeepLocal);
     effect->object->SetLocalScale(1);
     effect->object->SetPosition(place);
-    effect->seed = std::uint32_t(effectsStorage.size()) + 1;        // fixed, because the trail hurts for as long as its particles live
+    // A fixed seed, because the particles' random lifetimes decide how long the trail hurts.
+    effect->seed = std::uint32_t(effectsStorage.size()) + 1;
     effect->object->SetActive(true);
     effect->Play();
 }
