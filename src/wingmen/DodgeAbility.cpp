@@ -149,7 +149,7 @@ void DodgeAbility::LevelOut(float step) {
 void DodgeAbility::Detect(float step) {
     if (multipleCheckDelay <= 0) return;
     multipleCheckDelay -= step;
-    if (dodgingChance > missedChance) multipleCheckDelay = 0;       // a dash, which raises the chance, is shorter than the delay
+    if (dodgingChance > missedChance) multipleCheckDelay = 0;       // ends the delay at a dash, which raises the chance
     if (multipleCheckDelay <= 0) colliderHandler->EnableAllColliders(false);
 }
 

@@ -44,7 +44,7 @@ private:
 
     Ref<VaskModularUnit> unit;
     engine::Block safety;                       // makes the unit untouchable during a dodge
-    bool isFearless = false;                    // true for players: no evasion, only back to level flight
+    bool isFearless = false;                    // true for players, whose aircraft only level out
     bool showsEffect = false;
     bool dangerDetected = false;                // a shot has come close; reset in every frame between two tilts
     float multipleCheckDelay = 0;               // seconds until the sensor is switched on again

@@ -27,7 +27,7 @@ public:
     WINGMAN_NAME wingmanName = WINGMAN_NAME::DORRAN_QUILL;
     WingmanState state = WingmanState::ACTIVE;
     bool isPlayer = false;
-    bool isVisible = true;                      // false while the level or a curse hides it
+    bool isVisible = true;                      // false while the level hides it, or a ghost has taken its place
     Ref<Pilot> pilotClass;
     Ref<Hindrance> hindrance;                   // null for a pilot without a weakness
     Ref<DodgeAbility> dodgeAbility;

@@ -35,7 +35,7 @@ public:
 
     Ref<Wingman> leader;                                        // always a player's
     std::array<Ref<Wingman>, places> activeWingmanAtPosition;   // null where a place is free
-    std::array<Ref<SceneObject>, places> wingmanAnchor;         // their local positions are the places, from the leader
+    std::array<Ref<SceneObject>, places> wingmanAnchor;         // objects at the places, positioned relative to the leader
     Ref<SceneObject> puppeteerAnchor;                           // a fourth place, ahead of the leader
     std::vector<Ref<Wingman>> allNPCWingmen;                    // of this level, flying or not
     std::vector<Ref<Wingman>> deadWingmanAircrafts;             // players too, until they come back
@@ -146,7 +146,7 @@ public:
     // ---- hindrances. The calls affect the pilot whose hindrance has this type.
     /// Activates the hindrance at the first call in a level, and ends it at later ones. Returns null if nobody has it.
     Hindrance* TriggerHindranceType(HINDRANCE_TYPE type, float ongoingChange);
-    /// Only shows the hindrance, or ends it if it shows already.
+    /// Shows only the hindrance's effect, or ends the hindrance if the effect shows already.
     void TriggerHindranceTypeVisuals(HINDRANCE_TYPE type);
     void EndHindranceVisual(HINDRANCE_TYPE type);
     /// Returns the living aircraft whose hindrance is active, or with false, not active. Those without a hindrance are always

@@ -55,7 +55,7 @@ class Nose {
 public:
     Nose(float scaleChange, float duration) : direction(scaleChange < 1 ? 1.0f : -1.0f), hold(duration - tiltIn - tiltOut) {}
 
-    /// Returns the degrees about x at this time.
+    /// Returns the tilt about the x axis, in degrees, `time` seconds after the start.
     float Tilt(float time, float amplitude) {
         if (!isTurned) top = direction * amplitude * Ease(time / tiltIn);
         isTurned |= time >= tiltIn;

@@ -66,7 +66,7 @@ void Wingman::ResetAndDeregisterWingman() {
     if (PilotSystem::damageModifier != 0) shootingHandler->damageModifier /= PilotSystem::damageModifier;
     healthHandler->damageShieldIsActive = false;
     ResetGrowth();
-    motionHandler->ResetRelativeMotion(true);           // before SetLocalScale, because this takes the swaying out of the scale
+    motionHandler->ResetRelativeMotion(true);           // before SetLocalScale, because the reset changes the scale, too
     object->SetLocalScale(1);
     ++lives;
     altitude = nullptr;
@@ -173,8 +173,8 @@ void Wingman::ShowOutline() {
     }
 }
 
-// Shows or hides the aircraft that come back. Outlines and the player's health ring blink only while that ring is on display.
-// Otherwise they stay as they are.
+// Shows or hides the aircraft that come back. Their outlines and the players' health rings blink, too, but only during the fight
+// and if the options show health rings.
 void Wingman::Blink(bool isVisible) {
     const OptionsValueContainer* options = CurrentOptions();
     Ref global = GlobalController::Instance();

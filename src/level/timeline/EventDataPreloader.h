@@ -61,7 +61,7 @@ public:
     CharacterData* GetCharacterData(CharacterIdentity characterIdentity) const;
     /// Returns the pilot's skill tree in the current campaign.
     const PilotClassData::PilotInfo* GetPilotInfo(WINGMAN_NAME wingmanName) const;
-    /// Returns the skills that come with aircraft.
+    /// Returns all skills that belong to an aircraft rather than to a pilot.
     std::vector<const PilotSkillData::Skill*> GetAllAircraftSkills() const;
     const PilotSkillData::Skill* GetAircraftSkill(SkillLabel skillLabel) const;
     /// Returns the name of the current language in that language, such as "Deutsch".

@@ -71,7 +71,7 @@ public:
 
 protected:
     virtual void Begin() = 0;
-    /// Stops the delay after this event's element in the timeline, until LetTimelineGoOn.
+    /// Pauses the countdown of the delay that follows this event in the timeline, until LetTimelineGoOn.
     void HoldTimeline() const {
         Written().usesFlexiTime = true;
         Written().conditionsForLevelExecutionAreMet = false;

@@ -44,7 +44,7 @@ Routine LevelExecutionManager::ExecuteLevel() {
     co_await WaitForStart();
     hasStarted = true;
     while (currentBlockIndex < GetMaxBlocks()) {
-        // Waits for one frame at most, because the game may need this element to get into a state that lets the timeline go on.
+        // Waits for one frame at most, because it may take the coming element to release the timeline.
         if (IsHeld()) co_await NextFrame();
         co_await ExecuteElement();
     }

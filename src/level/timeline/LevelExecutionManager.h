@@ -18,11 +18,11 @@ struct LevelBlockElement;
 enum class HINDRANCE_TYPE : std::int32_t;
 
 /// Plays the timeline of a level. It goes through the blocks and their elements in order: a spawn sends the next formation,
-/// an event element starts its event. Then it waits as long as the element says, and after a block for its enemies or
-/// events.
+/// an event element starts its event. Then it waits as long as the element says, and after a block perhaps until the enemies
+/// are gone or the events are over.
 class LevelExecutionManager : public InitializableBehaviour<> {
 public:
-    bool levelExecutionIsActive = false;        // from the first frame of the level on, for good
+    bool levelExecutionIsActive = false;        // true from the first frame of the level on
     bool hasStarted = false;                    // units and weapons do nothing before
 
     /// Adds a request to stop the timeline, or takes one back. It stops at the end of an element.

@@ -102,7 +102,7 @@ void LevelExecutionManager::SkipLevel() {
     }
     const int target = FindEndOfFighting();
     if (target >= 0) JumpTo(target);
-    // Keeps the formations of the block that is played next, and of all later ones.
+    // Removes all formations but those of the block that is played next, and of later blocks.
     FormationPreloader::Instance()->DispatchAllFormations(target >= 0 ? CountSpawnsFrom(target) : 0);
     if (Ref effects = ScreenEffects::Instance(); effects && effects->countdownMessage)
         effects->countdownMessage->StartCountdown({"LEVEL SKIPPED!"}, 2, 0);

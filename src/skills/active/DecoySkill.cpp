@@ -23,7 +23,7 @@ public:
 
     float ttl = 0;                  // seconds
     Vec3 forceVector{1, 0, 0};
-    float baseSpeed = 1;            // twice the speed sideways, in units a second; faster decoys also weave faster
+    float baseSpeed = 1;            // units a second. Half of it is the speed sideways; faster decoys also weave faster
 
     void Spawn(ALTITUDE* newAltitude, const IHaveRenderer* relativeTo) override {
         SimpleCollidingObject::Spawn(newAltitude, relativeTo);

@@ -67,7 +67,7 @@ private:
             if (unit) unit->healthHandler->DealDamage(damage, nullptr, false);
     }
 
-    int quakes = 0;         // quakes that are running; more than one only after a forced trigger
+    int quakes = 0;         // quakes that are running; more than one only if a level event forces the skill
 };
 SKILL(EARTHQUAKE, EarthquakeSkill)
 

@@ -84,7 +84,7 @@ SKILL(ICE_WAVE, IceWaveSkill)
 class IceShield final : public CarriedObject {
 public:
     void Spawn(Wingman& shielded) {
-        // `hiddenAltitude` is null before the first spawn, which therefore scales the collider by the altitude once more.
+        // Restores the hidden altitude. At the first spawn it is null, so Spawn scales the collider again, as Setup has done.
         altitude = hiddenAltitude;
         CarriedObject::Spawn(AltitudeOf(shielded), &shielded);
         hiddenAltitude = std::exchange(altitude, nullptr);

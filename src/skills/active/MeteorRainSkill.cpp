@@ -101,7 +101,7 @@ public:
 private:
     static float CameraScale() { return CameraSystem::Instance()->currentAltitude->scaleFactor; }
 
-    Changes flight;                 // sound and tail, until the meteor bursts
+    Changes flight;                 // the sound and tail of the fall, which end when the meteor bursts
     float speed = 0;                // units a second at the highest altitude
     float timeTillDetonation = 0;
     float detonationTimer = 0;      // seconds of the fall so far; after the burst, seconds until the meteor is parked

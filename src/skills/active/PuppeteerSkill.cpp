@@ -141,7 +141,7 @@ private:
         angles.z = engine::MoveTowardsAngle(angles.z, 0, turnRate * aircraft->timeRef->deltaTime);
         aircraft->object->SetLocalAngles(angles);
 
-        if (!skilledWingman->isVisible) return HideStrings();           // hidden by a curse
+        if (!skilledWingman->isVisible) return HideStrings();           // the owner is hidden by the level, or is a ghost
         const bool isWide = !aircraft->debuffHandler->m_DebuffOffsetArray.empty();
         const float scale = AltitudeScale();
         for (std::size_t i = 0; i < (isWide ? 2 : 1); ++i) {

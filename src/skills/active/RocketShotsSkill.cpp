@@ -68,7 +68,7 @@ void RocketShotsSkill::ApplyEffect(const Wingmen&) {
             same.weaponData = data;
             same.m_ProjectileName = projectile;
         });
-        // Otherwise a beam that is reloading would delay the first rockets by seconds.
+        // Cuts a beam's reload short, because it would delay the first rockets by seconds.
         weapon->weaponReloadTimer = std::min(weapon->weaponReloadTimer, rocketData.timeToReload);
         weapon->weaponData = &rocketData;
         weapon->m_ProjectileName = ROCKET_PREFAB_NAME;

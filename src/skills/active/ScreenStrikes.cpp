@@ -94,7 +94,7 @@ protected:
 
     Ref<SceneObject> screenEffect;
     DebuffData debuff;
-    int strikes = 0;            // strikes that are running; more than one only after a forced trigger
+    int strikes = 0;            // strikes that are running; more than one only if a level event forces the skill
 
 private:
     DamageInfo dmgInfo;

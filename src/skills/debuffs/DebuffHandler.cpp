@@ -114,8 +114,8 @@ void DebuffHandler::ApplyDebuff(const DebuffData& record, Vec2 knockbackDirectio
 }
 
 // Ends the former debuff of the same record, or only hides it if the record is stackable. Returns whether it had visuals, which
-// `successor` gets. After an ended debuff, the next damage comes when it was due; otherwise a unit that is hit again and again
-// would never take any.
+// `successor` gets. The successor of an ended debuff also keeps the time since the last damage, because otherwise a unit that is
+// hit again and again would never take any.
 bool DebuffHandler::TakeOver(DebuffSystemData& successor) {
     bool hadVisuals = false;
     for (std::size_t i = 0; i < m_CurActiveDebuff.size(); ++i) {

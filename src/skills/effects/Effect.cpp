@@ -47,7 +47,7 @@ void Effect::DeActivateEffect() {
     if (Ref updates = UpdateManager::Instance()) updates->StopUpdating(updateListNode);
 }
 
-// Hides the effect while its aircraft is invisible, as during a curse.
+// Hides the effect while its aircraft is invisible, as when the pilot is a ghost.
 void Effect::HideWithCarrier() {
     const SceneObject* carrier = effectPrefab ? effectPrefab->Parent() : nullptr;
     const auto* wingman = carrier ? carrier->Get<Wingman>() : nullptr;

@@ -91,8 +91,8 @@ class AircraftSkillCorruptionAura final : public AircraftPulseSkill {
 };
 SKILL(AIRCRAFT_CORRUPTION, AircraftSkillCorruptionAura)
 
-/// Leaves a trail of flames, closer to each other the faster the aircraft flies: one whenever the squared distances that it flies
-/// in each frame add up to the modifier.
+/// Leaves a trail of flames: one whenever the squares of the distances flown in each frame add up to the modifier. So the flames
+/// of a fast aircraft are closer to each other.
 class AircraftSkillFireTrail final : public AircraftHazardSkill {
     void PostInitialization() override { Build(RelativeHeight::UNDER, 90); }
 

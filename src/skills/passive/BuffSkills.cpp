@@ -92,7 +92,8 @@ SKILL(LUCK, LuckSkill)
 class AircraftSkillLuck final : public LuckSkill {};
 SKILL(AIRCRAFT_LUCK, AircraftSkillLuck)
 
-/// Shortens the cooldown even while the skill is disabled. A rebuild of the skills resets the cooldown, so it is shortened again.
+/// Shortens the cooldown of the pilot's active skills, even while this skill is disabled. Does so again after each rebuild of the
+/// pilot's skills, which resets the cooldown.
 class ActiveCooldownSkill final : public PilotBuffSkill {
     void PostInitialization() override { pilot->ModifyCooldown(-abilityValue); }
     void OnSkillsRebuilt() override { PostInitialization(); }

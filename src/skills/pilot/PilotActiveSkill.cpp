@@ -94,7 +94,7 @@ engine::Sprite* PilotActiveSkill::GetCurrentButtonSpriteBw() const {
     return PilotActiveSkill::GetCurrentButtonSprite();
 }
 
-// Lets the button wobble, by factors, because another skill's wobble and the mirror for left-handed players also scale it.
+// Lets the button wobble. Multiplies its scale, because other wobbles and the mirroring for left-handed players change it, too.
 Routine PilotActiveSkill::ButtonPushFailed() {
     constexpr float seconds = 0.12f, largest = 1.05f;
     buttonPushAlreadyFailed = true;

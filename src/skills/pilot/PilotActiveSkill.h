@@ -30,7 +30,7 @@ public:
     void ModifyCooldown(float) final {}
 
     // ---- use by computer pilots
-    /// Returns whether a computer pilot may not fire the skill now. Shows no refusal.
+    /// Returns whether a computer pilot may not fire the skill now, without showing why.
     bool AutoTriggerInvalid();
     /// Called before the pilot's skills are rebuilt.
     virtual void RemoveAutoTrigger() {}

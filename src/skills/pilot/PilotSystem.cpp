@@ -112,8 +112,8 @@ void PilotSystem::SignalGhostification(Wingman* ghostifiedWingman) {
 
 // ---- the pilots' skills
 
-// Returns each unlocked skill once, in the order of the profile. If it has several unlocked entries, the last one with a higher
-// rank than the first counts.
+// Returns each unlocked skill once, in the order of the profile. If a skill has several unlocked entries, its rank is that of the
+// last entry with a higher rank than the first.
 static std::vector<LearnedSkill> LearnedInProfile(WINGMAN_NAME name) {
     if (!CurrentProfile()) return {};
     const WingmanSaveData* saved = UserProfile::Instance()->GetWingmanSaveData(name);

@@ -58,7 +58,7 @@ public:
     engine::BlockCount enemiesFromSouth;                // every formation that comes from below holds a block
     bool thereAreEnemiesComingFromSouth() const { return enemiesFromSouth.Blocked(); }
 
-    /// Returns whether the skill is worth firing now, by the threshold that is chosen in the profile.
+    /// Returns whether the fight calls for the skill, by a threshold from the profile, such as a number of enemies.
     bool SkillAutoTriggerValueCheck(SkillLabel skillLabel) const;
     /// Picks one of the skills at random, by their weights. Returns null if there are none.
     static PilotActiveSkill* CheckSkillPriorities(std::vector<PilotActiveSkill*> skillsToCheck);

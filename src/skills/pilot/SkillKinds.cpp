@@ -55,7 +55,7 @@ void PilotAuraSkill::Disable() {
         pilots->onNewPilotRegistered.Remove(this, &PilotAuraSkill::OnPilotComes);
         pilots->onPilotTookOff.Remove(this, &PilotAuraSkill::OnPilotComes);
     }
-    // Setup has shown the buff on all friends, even if the aura then affects only some of them.
+    // Hides the buff on all friends, because Setup has shown it on all, even if the aura then affects only some of them.
     if (!disabled) affectedAircrafts = AllFriends();
     EndBuffDisplay();
     PilotSkill::Disable();

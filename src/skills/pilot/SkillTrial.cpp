@@ -85,7 +85,7 @@ int SkillTrial::AircraftQuality(int inProfile) const {
     return std::max(inProfile, std::min(level.chapterNumber - (level.levelNumber <= levelWithCrates), best));
 }
 
-// The hangar lists the four pilots' own aircraft first, then the others in the order of their bosses.
+// Finds a boss's aircraft by its place in the hangar, which lists the four pilots' own aircraft first, then the bosses' in order.
 AircraftData* SkillTrial::NewestAircraft() const {
     constexpr int ownAircraft = 4, lastChapter = 5, levelOfExtraBoss = 3;
     if (const std::string& wish = LevelLoadingHelper::wishes->aircraft; !wish.empty()) {

@@ -95,7 +95,8 @@ class HardSkinSkill final : public PilotProcSkill {
 };
 SKILL(HARD_SKIN, HardSkinSkill)
 
-/// Whether a hit is survived if `healing` comes first. Nobody survives an instant kill, whose damage is below the health.
+/// Returns whether a hit is survived if `healing` comes first. A hit that kills though its damage is below the health is an
+/// instant kill, which nobody survives.
 static bool Survives(const HealthHandler& health, float healing, bool isGoingToDie, float damage) {
     return !isGoingToDie || (damage >= health.hp && damage < std::min(health.hp + healing, health.currentMaxHp));
 }
@@ -107,7 +108,8 @@ class SurvivalInstinctSkill final : public PilotProcSkill {
     void OnDamaged(UnitType, UnitType, bool isGoingToDie, DamageInfo* hit) override {
         if (!IsOwner(hit->m_Victim)) return;
         HealthHandler& health = *skilledWingman->healthHandler;
-        const float healing = (1 - Value(1)) * hit->m_Damage;       // also for the triggering hit
+        // Even the hit that triggers the skill is softened.
+        const float healing = (1 - Value(1)) * hit->m_Damage;
         if (!isActive && health.GetCurrentHealthPercentage() <= Value(0) && Survives(health, healing, isGoingToDie, hit->m_Damage)) TriggerByChance();
         if (isActive) health.Heal(healing, nullptr);
     }
@@ -124,7 +126,8 @@ class InfernoSkill final : public PilotProcSkill {
     void OnDamaged(UnitType, UnitType, bool isGoingToDie, DamageInfo* hit) override {
         if (!IsOwner(hit->m_Victim)) return;
         HealthHandler& health = *skilledWingman->healthHandler;
-        const float healing = hit->m_InfoType == DamageInfoType::PROJECTILE ? 2 * hit->m_Damage : 0;        // also for the triggering hit
+        // Even the hit that triggers the skill heals.
+        const float healing = hit->m_InfoType == DamageInfoType::PROJECTILE ? 2 * hit->m_Damage : 0;
         if (!isActive && !(Survives(health, healing, isGoingToDie, hit->m_Damage) && TriggerByChance())) return;
         if (healing <= 0) return;
         health.Heal(healing, nullptr);

@@ -53,7 +53,7 @@ public:
         if (iceEffect) iceEffect->Restart();
         sfx = Sounds::Play(SoundFxLabel::PilotSystemFreezingColdClouds, {.source = object});
     }
-    /// Ends the present phase with the next tick.
+    /// Lets the cloud vanish from the next tick on, or removes a cloud that is vanishing already.
     void Fade() { ttlTimer = 0; }
 
     void Tick() override {

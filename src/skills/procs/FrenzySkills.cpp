@@ -162,7 +162,7 @@ class LivingWhirlwindSkill final : public PilotProcSkill {
 };
 SKILL(LIVING_WHIRLWIND, LivingWhirlwindSkill)
 
-/// Two kills of the squad in quick succession slow down all but the squad. Modifier: the most seconds between the two.
+/// Two kills by the squad in quick succession slow down all but the squad. Modifier: the most seconds between the two.
 class TimeStopSkill final : public PilotProcSkill {
     void PostInitialization() override {
         displayIcons = false;

@@ -59,7 +59,7 @@ void Changes::SoundMix(SnapshotType snapshot) {
     if (!mixer) return;
     OnUndo(mixer, [snapshot, previous = mixer->unpausedSnapshotType](MixerSnapshotManager& same) {
         if (same.currentSnapshotType == snapshot) same.ChangeMixerSnapshot(previous);
-        else if (same.unpausedSnapshotType == snapshot) same.unpausedSnapshotType = previous;       // a pause has a mix of its own
+        else if (same.unpausedSnapshotType == snapshot) same.unpausedSnapshotType = previous;       // the mix after a pause
     });
     mixer->ChangeMixerSnapshot(snapshot);
 }

@@ -28,7 +28,7 @@ public:
     // ---- freedoms to take away, see units/Freedom.h
     void Hold(VaskModularUnit& unit, Freedom freedom);
     void Hold(Side side, Freedom freedom);
-    /// Keeps any other block until Undo.
+    /// Keeps a block that the caller has made, until Undo.
     void Hold(engine::Block block);
 
     // ---- changes of an aircraft, by factors

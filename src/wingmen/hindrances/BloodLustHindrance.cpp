@@ -73,7 +73,7 @@ void BloodLustHindrance::NegativeEffect() {
 // ---- the rage
 
 void BloodLustHindrance::Tick() {
-    constexpr float haste = 3, lastStretch = 6;         // two seconds until the blast
+    constexpr float haste = 3, lastStretch = 6;         // the blast comes two seconds after the rage is full
     Hindrance::Tick();
     if (VaskTime::isPaused) return;
     if (!untilStart.IsEmpty() && !affectedWingman->alreadyDeadOrGone) Shake(shakeStartPoint);

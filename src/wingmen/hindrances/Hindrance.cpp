@@ -105,7 +105,7 @@ void Hindrance::TriggerVisualEffect() {
 }
 
 void Hindrance::ShowEffect(bool show) {
-    // So that the effect plays again when a dead computer pilot's aircraft, which is switched off, comes back.
+    // Lets the effect play again when a dead computer pilot's aircraft, which is switched off, comes back.
     for (const auto& system : effectParticleSystems)
         if (system) system->playOnActivate = show;
     if (!show) return hindranceEffect->DeActivateEffect();

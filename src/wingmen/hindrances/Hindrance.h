@@ -18,7 +18,7 @@ class Wingman;
 enum class BonusScoreConditionType : std::int32_t;
 enum class SoundFxLabel : std::int32_t;
 
-/// A pilot's weakness, which the level switches on for a while, or only shows. It lasts through the pilot's death.
+/// A pilot's weakness. The level switches it on for a while, or shows only its effect. It lasts through the pilot's death.
 ///
 ///     idle → TriggerVisualEffect → shown → NegativeEffect → active → NegativeEffectCleanUp → idle
 ///
@@ -82,7 +82,7 @@ protected:
     }
     void Warn(WingmanChanges& until, const std::string& text, float seconds, float blinkingRate, bool fades = true);
     static void SetWarningRate(float blinkingRate);
-    /// Shows the icon on the player's health ring, if there is one.
+    /// Shows on a player's health ring that something keeps the player from acting.
     void ShowBlockedIconAtWingman(WingmanChanges& until) const;
     /// Plays a looping sound until these changes are undone.
     Ref<SoundInstance> PlayLoop(WingmanChanges& until, SoundFxLabel label, bool alwaysHearable = false) const;

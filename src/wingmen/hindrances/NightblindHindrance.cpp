@@ -19,7 +19,7 @@ void NightblindHindrance::HindranceSpecificSetup(const Info& hindranceInfo) { se
 
 void NightblindHindrance::TriggerSfx() { PlaySound(SoundFxLabel::Hindrance_NightBlindness, true); }
 
-// Takes amounts off accuracy and dodging, not factors, because debuffs and skills add amounts to them meanwhile.
+// Lowers accuracy and dodging by amounts, not by factors, because debuffs and skills add amounts to them meanwhile.
 void NightblindHindrance::NegativeEffect() {
     Wingman& wingman = *affectedWingman;
     Hindrance::NegativeEffect();

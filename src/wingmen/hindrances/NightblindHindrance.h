@@ -6,7 +6,8 @@ namespace Vask {
 
 class HealthHandler;
 
-/// The pilot stays in the formation, but aims badly, lags behind and dodges less. The reward is the damage not taken.
+/// The pilot stays in the formation, but aims badly, lags behind and dodges less. The less damage the pilot takes, the higher
+/// the reward.
 class NightblindHindrance : public Hindrance {
 public:
     bool blockWingmanAnchorUpdate() const override { return false; }

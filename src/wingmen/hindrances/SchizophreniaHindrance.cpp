@@ -106,7 +106,7 @@ void SchizophreniaHindrance::SchizoSwitch() {
 }
 
 // Moves a computer pilot's place sideways, the opposite way to the leader and farther. The anchor's position is relative to the
-// leader, so it has to make up for the leader's own way, too.
+// leader, so it also has to make up for the leader's movement.
 void SchizophreniaHindrance::MirrorLeader() {
     constexpr float farther = 1.5f;         // times as far as the leader
     Ref battleArea = BattleArea::Instance();
@@ -126,7 +126,7 @@ void SchizophreniaHindrance::MirrorLeader() {
 
 void SchizophreniaHindrance::ShowArrows() {
     schizoArrowObject->SetLocalAngles({0, 0, schizoHorizontalSwitch ? 0 : 90});
-    schizoArrowObject->SetActive(false);        // so that their clip begins anew
+    schizoArrowObject->SetActive(false);        // so that the arrows' clip begins anew
     schizoArrowObject->SetActive(true);
     arrowTime = 2;
 }

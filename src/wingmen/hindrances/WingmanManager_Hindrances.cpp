@@ -8,8 +8,8 @@
 
 namespace Vask {
 
-// Returns the hindrance of this type, or null if nobody has it. That of a dead pilot counts only while it is active, or with
-// `alsoIfShown` while it shows.
+// Returns the hindrance of this type, or null if nobody has it. A dead pilot's hindrance counts only while it is active, or with
+// `alsoIfShown` while its effect shows.
 Hindrance* WingmanManager::FindHindrance(HINDRANCE_TYPE type, bool alsoIfShown) const {
     for (const Wingman* wingman : GetGoodGuys(true, false)) {
         Hindrance* hindrance = wingman->hindrance.Get();
@@ -20,7 +20,7 @@ Hindrance* WingmanManager::FindHindrance(HINDRANCE_TYPE type, bool alsoIfShown) 
     return nullptr;
 }
 
-// The first call counts as the start even if the pilot is dead, because the level makes the next one to end the hindrance.
+// The first call counts as the start even if the pilot is dead, because the level's next call is meant to end the hindrance.
 Hindrance* WingmanManager::TriggerHindranceType(HINDRANCE_TYPE type, float ongoingChange) {
     const bool wasTriggered = std::exchange(GameController::Instance()->levelExecutionManager->activeHindrances[type], true);
     Hindrance* hindrance = FindHindrance(type, false);

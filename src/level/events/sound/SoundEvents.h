@@ -9,9 +9,9 @@ class PlaylistController;
 
 namespace Vask {
 
-// Each of these events changes something about the sound at once, and does not last.
+// The timeline does not wait for any of these events.
 
-/// Steers the level's music.
+/// Tells the SnippetsHandler which music the level plays next, or how the music ends.
 class Event_Snippets : public LevelEventOf<EventData_Snippets> {
     void Begin() override;
 };

@@ -73,7 +73,7 @@ Routine Event_Cutscene::Play() {
         cutsceneHandler->PlayClip();
         const auto isGone = [handler = cutsceneHandler] { return !handler; };
         co_await WaitOn(VaskTime::levelExecution, cutsceneHandler->clipDuration / cutsceneHandler->playbackSpeed, isGone);
-        // Clips are updated after routines: a skipped clip moves its actors to their last places later in this frame.
+        // Lets a skipped clip move its actors to their last places, which happens later in this frame.
         if (SkipHandler::IsSkippingActive()) co_await NextFrame();
     }
     if (cutsceneHandler) cutsceneHandler->EndClip();
@@ -83,7 +83,7 @@ Routine Event_Cutscene::Play() {
     OnEventFinished(0);
 }
 
-// Waits until the actors have reached their places. Moves actors that take too long there at once.
+// Waits until the actors have reached their places. If that takes too long or is skipped, puts them there.
 Routine Event_Cutscene::GatherCast() {
     constexpr float patience = 10, tolerance = 0.25f;
     const auto isReady = [this] {

@@ -49,7 +49,7 @@ Routine Event_AltitudeChange::Change() {
     } else {
         for (Tween way(*modifiedUnit->timeRef, record->eventDuration); way && modifiedUnit; co_await way.Next()) {
             if (Ref wingman = modifiedUnit.As<Wingman>(); wingman && wingman->alreadyDeadOrGone) {
-                modifiedUnit = nullptr;         // its death has given it its own size back
+                modifiedUnit = nullptr;         // its size was reset at the pilot's death
                 break;
             }
             AdjustScale(way.Part());

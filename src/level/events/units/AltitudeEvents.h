@@ -24,12 +24,12 @@ private:
     Ref<VaskModularUnit> modifiedUnit;      // null once the change is over
     ALTITUDE* previousAltitude = nullptr;
     ALTITUDE* targetAltitude = nullptr;
-    float previousScaleFactor = 1;          // size factor that the unit has now
+    float previousScaleFactor = 1;          // size factor that the change has reached
     bool alreadyChangedAltitude = false;
 };
 
 /// The whole squad climbs or dives. If the playfield also moves sideways, the event first waits until no enemy is on
-/// screen, unless it is forced.
+/// screen, unless the record has `forcedHorizontalChange`.
 class Event_LayerChange : public LevelEventOf<EventData_LayerChange> {
 protected:
     void Begin() override;

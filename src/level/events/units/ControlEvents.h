@@ -7,8 +7,7 @@ namespace Vask {
 
 enum class SkillLabel : std::int32_t;
 
-// Switches of the level's script. What they set lasts until another event sets it back. Blocks are counted: each one needs
-// an event that releases it.
+// What these events set lasts until another event sets it back. Blocks are counted: each one needs an event that releases it.
 
 /// Blocks or releases steering, shooting, dodging and skills of the squad, each by itself.
 class Event_BlockAction : public LevelEventOf<EventData_BlockAction> {

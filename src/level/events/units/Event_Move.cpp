@@ -57,7 +57,7 @@ bool Event_Move::IsAwaited() const {
     return player && player->alreadyDeadOrGone && GameController::Instance()->availablePlayerExtraLives > 0;
 }
 
-// Begins the move when a dead player has come back, because the cutscene needs this player. MOTION_EVENT makes that faster.
+// Waits for a dead player's next life, because the cutscene needs this player. The state MOTION_EVENT makes the return faster.
 Routine Event_Move::SetOffWithNextLife() {
     HoldState({movedObj.As<Aircraft>()});
     for (; IsAwaited(); movedObj = FindUnit()) co_await NextFrame();

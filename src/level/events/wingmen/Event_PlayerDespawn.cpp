@@ -50,7 +50,7 @@ void Event_PlayerDespawn::Begin() {
 }
 
 void Event_PlayerDespawn::Return() {
-    if (eventActive) return;            // the squad still flies out, and only a pause has ended
+    if (eventActive) return;            // the squad is still flying out: the game was only paused
     Ref game = GameController::Instance();
     game->onGameplay.Remove(this, &Event_PlayerDespawn::Return);
     taken.clear();
@@ -78,8 +78,8 @@ void Event_PlayerDespawn::UpdateMe() {
     OnEventFinished(0);
 }
 
-// Whether the wingman follows the leader or flies out alone. UpdateMe sends out the others, who have no place in the
-// formation or take over the lead.
+// Returns whether the wingman is already on the way out, behind the leader or alone. UpdateMe sends out all others, such as a
+// wingman without a place in the formation.
 bool Event_PlayerDespawn::IsLeaving(const Wingman& wingman) {
     const auto motion = wingman.motionHandler->GetCurrentBaseMotion();
     return std::dynamic_pointer_cast<WingmanBaseMotion>(motion) || std::dynamic_pointer_cast<AutopilotMotion>(motion);

@@ -8,7 +8,7 @@ namespace Vask {
 class Hindrance;
 class Wingman;
 
-/// A pilot joins the squad, or a dead player comes back. The timeline waits a second for a campaign's first pilot.
+/// A pilot joins the squad, or a dead player comes back. If it is a campaign's first pilot, the timeline stops for a second.
 class Event_WingmanSpawn : public LevelEventOf<EventData_WingmanSpawn> {
 protected:
     void Begin() override;

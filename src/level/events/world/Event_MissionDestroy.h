@@ -5,8 +5,8 @@
 
 namespace Vask {
 
-/// Hits the first target of a destruction mission without the players: once at the start, then `forcedHits` times, evenly
-/// until the event ends.
+/// Counts hits on the first target of a destruction mission, though nobody fires at it: one at the start, then `forcedHits`
+/// more, spread evenly over the event's duration.
 class Event_MissionDestroy : public LevelEventOf<EventData_MissionDestroy> {
 public:
     void UpdateMe() override;
