@@ -65,7 +65,8 @@ protected:
 
     void ReadAsset(const engine::Data& data, const engine::FieldType& type, void*) override {
         const Item* found = Follow(data, *type.target);
-        if constexpr (requires { this->current; })      // only for templates and scenes, because clips have to fit their objects
+        // Templates and scenes have animators, whose clips have to fit the objects below them.
+        if constexpr (requires { this->current; })
             if (found && this->current)
                 for (const std::string& problem : ClipProblems(items, *found, *this->current)) this->Report(data, problem);
     }
@@ -126,7 +127,7 @@ private:
 
     void CheckName(const engine::Data& data, const Item& found) {
         const std::string_view name = engine::PathName(found.Stem());
-        // A bare name would stop being clear as soon as somebody draws another picture of that name.
+        // A bare name would become ambiguous as soon as somebody draws another picture of that name.
         if ((found.className == "Sprite" || found.className == "Texture") && data.Text().starts_with(name) &&
             data.Text().find('/') == std::string::npos)
             this->Report(data, ToText("a picture is named with its folder: \"", engine::PathName(engine::PathFolder(found.path)),

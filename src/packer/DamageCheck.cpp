@@ -18,7 +18,7 @@ using engine::Data;
 
 namespace {
 
-/// Health that is taken, or a factor for it.
+/// Damage in points of health, or a factor for damage.
 struct Damage {
     float onNormal = 0, onHard = 0;
 };

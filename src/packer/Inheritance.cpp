@@ -93,7 +93,8 @@ void JoinByName(Items& items) {
 } // namespace
 
 void FillFrom(Data& own, const Data& base) {
-    const bool hasOwnClass = std::ranges::any_of(own.Members(), NamesClass);      // {Explosion: …} replaces the {Fire: …} of `base`
+    // A key can name a class: then {Explosion: …} replaces the {Fire: …} of `base`.
+    const bool hasOwnClass = std::ranges::any_of(own.Members(), NamesClass);
     for (const Data::Member& member : base.Members()) {
         Data* given = own.Find(member.key.Text());
         if (given && given->IsMap() && member.value.IsMap()) FillFrom(*given, member.value);

@@ -71,7 +71,7 @@ static void CheckMusic(const engine::Data& level, engine::Problems& problems) {
     });
 }
 
-/// Reports delays that do nothing. After each element of a block, the timeline waits for the element's delay, which `until` can
+/// Reports delays that the timeline ignores. After each element of a block, it waits for the element's delay, which `until` can
 /// cut short. After the last element it waits for the block's `delayToNext` instead.
 static void CheckPauses(const engine::Data& level, engine::Problems& problems) {
     for (const engine::Data& block : level["blocks"]) {

@@ -10,7 +10,7 @@ namespace packer {
 
 class Items;
 
-/// Reports the sprites of a level's map that lie above its last row. `source` is what the object was made from.
+/// Reports the sprites of a level's map that lie above MapRendererManager::rows. `source` is what the object was made from.
 void CheckMapHeight(const engine::SceneObject& object, const engine::Data& source, engine::Problems& problems);
 /// Reports what fights at the top of a level's map. When the top is in view, a second camera shows the map's beginning, and the
 /// battle follows the second camera. Call it once the maps are painted.

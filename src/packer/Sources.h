@@ -17,7 +17,7 @@ public:
     void Read();
 
 private:
-    /// A file with several small assets, by their names.
+    /// A file with several small assets, such as Cutscenes.records.yaml: a map from their names to their fields.
     struct Collection {
         std::filesystem::path file;
         std::string path;           // of their folder in the project

@@ -75,8 +75,8 @@ private:
         return code;
     }
 
-    /// Collects what code reads: `unit.health` and `unit->health`, but not `unit.health = 3`. Methods of records name their own
-    /// fields alone, as in `return health`.
+    /// Collects the fields that code reads: `unit.health` and `unit->health`, but not `unit.health = 3`. In the code of records,
+    /// a field can also stand alone, as in `return health`.
     void FindReaders(std::string_view code, bool isOfRecords) {
         constexpr std::string_view additions[] = {"Add<", "Add<engine::", "AddKind<"};
         for (std::size_t at = 0; at < code.size();) {

@@ -144,7 +144,7 @@ void AddRim(Bitmap& bitmap, const Pixel& colour, float width) {
     }
 }
 
-/// Cuts off transparent rims, but leaves one such pixel, in which a filtered edge can fade out.
+/// Cuts off transparent edges, but leaves a transparent pixel on each side, in which a filtered picture can fade out.
 Drawing Trim(const Bitmap& whole) {
     glm::ivec2 first(whole.width, whole.height), last(-1, -1);
     for (int y = 0; y < whole.height; ++y) {

@@ -11,7 +11,7 @@ struct DrawingOrder {
     glm::vec2 extent{0, 0};  // pixels that the view box fills
     int margin = 0;          // pixels around the drawing
     float shadow = 0;        // above 0: a shadow of this softness in pixels, instead of the drawing itself
-    bool isWhole = false;    // keeps transparent rims
+    bool isWhole = false;    // keeps transparent edges
     Rim rim = Rim::None;
     float rimWidth = 0;  // pixels
 
@@ -19,7 +19,7 @@ struct DrawingOrder {
 };
 
 struct Drawing {
-    Bitmap bitmap;            // without its transparent rims
+    Bitmap bitmap;            // without its transparent edges
     glm::ivec2 offset{0, 0};  // of the bitmap in the whole picture
     bool isEmpty = false;
 };

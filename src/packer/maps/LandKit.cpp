@@ -23,7 +23,7 @@ FIELDS(LandKit, void, deep, shine, shallows, shelf, surf, glow, beach, beachWidt
 
 namespace {
 
-constexpr int highestMap = 500, lowestMap = 24;     // units: all rows that the game can show; the height of the largest view
+constexpr int highestMap = 500, lowestMap = 24;     // units: MapRendererManager::rows, and the height of the largest view
 constexpr std::size_t columns = 2 * mapHalfWidth;
 
 template<class Entry>

@@ -83,7 +83,7 @@ private:
     }
 
     void Bridge(const std::vector<Vec2>& course, const Way& way, const Piece& span) {
-        constexpr float narrowest = 0.13f;      // from the shore to the middle: a crack needs no bridge
+        constexpr float narrowest = 0.13f;      // units from the shore to the middle of the water; less needs no bridge
         const float scale = (way.width + 0.3f) / span.size.y;
         std::vector<Placed> spans;
         float middle = 0;

@@ -38,7 +38,7 @@ public:
         for (const engine::Data& placed : map.layout) Put(placed.Items());
         LightLamps();
         colorizer.UpdateFoundRenderers(true, true);
-        layer.InitializeBackgroundLayer();      // puts the last preview away
+        layer.InitializeBackgroundLayer();      // removes the piece that the editor's brush still holds
         layer.RemoveUndoObjects();
         layer.UpdateSpecialInterestObjects();
         top.GetOrAdd<Vask::LevelPrefabDetails>()->RecalculateLevelBounds();

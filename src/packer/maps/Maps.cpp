@@ -132,7 +132,7 @@ void Maps::ReadMap(const fs::path& file, const std::string& name) {
     map.name = name;
     map.source = file.string();
     map.path = ToText(package.path, "/Maps/", name);
-    Add(map, map.path + ".prefab", "Template", Data::EmptyMap());      // even with mistakes; otherwise its levels would be reported too
+    Add(map, map.path + ".prefab", "Template", Data::EmptyMap());      // even if the map has mistakes, because levels refer to it
     Digest digest;
     const std::optional<Data> data = ReadText(file, digest, problems);
     if (!data) return;

@@ -177,7 +177,7 @@ void Terrain::DrawShore() {
         dry.Each([&](int x, int y, Vec2 place) {
             if (beyond(place) > 1.4f) return;
             const float away = beyond(place);
-            // A road brings its own land. Near it, rivers do not wind, so that they are equally wide on both sides, and lava narrows.
+            // A road raises land below it. Near it, rivers do not wind, so that they are equally wide on both sides, and lava narrows.
             if (!way->isWater) {
                 dry.At(x, y) = std::max(dry.At(x, y), 0.08f - away);
                 return;

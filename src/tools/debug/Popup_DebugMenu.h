@@ -25,7 +25,7 @@ public:
     std::vector<SpecialButton> m_SpecialButtons;
     Ref<engine::Text> m_CurWeaponLevel, m_CurTurretLevel;
     Ref<SceneObject> m_PopupRoot;
-    Ref<SceneObject> m_SkillScreen;                 // in the list's place while it is active
+    Ref<SceneObject> m_SkillScreen;                 // while active, it replaces the list
 
     void Initalize() override;
     void Close();

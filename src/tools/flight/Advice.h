@@ -41,8 +41,8 @@ public:
 
     const PlayerAircraft& aircraft;
     const Vec2 here;
-    /// The way from each other player to this one. One finger steers all players: to keep the others clear of a danger, also
-    /// avoid its place plus each of these ways.
+    /// The offset from each other player to this one. One finger steers all players: to keep the others clear of a danger, too,
+    /// add each offset to its place, and avoid the sums as well.
     const std::vector<Vec2> fromOthers;
     bool holdsFire = false;
     bool flySlowly = false;

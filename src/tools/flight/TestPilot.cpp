@@ -238,7 +238,7 @@ void TestPilot::LookAround(const PlayerAircraft& aircraft) {
 // grows towards its middle, so that there is always a way out.
 float TestPilot::Risk(Vec2 from, Vec2 to, float speed) const {
     constexpr float foresight = 0.9f, step = 0.1f;      // seconds
-    constexpr float respect = 0.45f;                    // units between an edge and the aircraft
+    constexpr float respect = 0.45f;                    // units around a danger in which it is still a risk
     float risk = 0;
     for (const Advice::Danger& danger : dangers) {
         float worst = 0;

@@ -63,13 +63,13 @@ private:
     Outcome outcome = Outcome::Open;
     int pressed[3] = {};                                    // frames for which each finger has been down
     Vec2 steeringFinger{0};                                 // pixels
-    Vec2 fromFirst{0};                                      // from the first other player, whose guns are aimed, to this one
+    Vec2 fromFirst{0};                                      // offset to this player from the one whose guns the pilot aims
     Vec2 wantedPlace{0};
     Vec2 steeredPlace{0};                                   // where it steers now, on the way to wantedPlace
     std::optional<Advice> advice;                           // of the last look; its aircraft may have gone since
     std::vector<Advice::Danger> dangers;
     std::vector<Vec2> targets;                              // where shots that are fired now would meet them
-    // Where each unit's colliders were at the last look. Their number is the key, because a new collider may have an old one's address.
+    // Where each unit's colliders were at the last look, by their index, because a new collider may have an old one's address.
     std::map<std::pair<const ColliderHandler*, std::size_t>, Vec2> seen;
 };
 

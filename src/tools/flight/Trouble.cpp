@@ -186,7 +186,7 @@ Wingman* Trouble::FindVictim(int number) {
     return isThere && !victim->healthHandler->isImmortal() ? victim : nullptr;
 }
 
-// Leaves a player at least one life, unless `isLast`. When several players die together, one may not be enough.
+// Kills a pilot, but leaves the players a life to go on with, unless `isLast`. Several players who die together may need more.
 void Trouble::Kill(Wingman& victim, bool isLast) {
     int& lives = GameController::Instance()->availablePlayerExtraLives;
     if (victim.isPlayer) lives = isLast ? 0 : std::max(lives, 1);

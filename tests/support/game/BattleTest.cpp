@@ -339,7 +339,7 @@ Aircraft* BattleTest::Spawn(std::string_view record, Vec2 place, std::string_vie
     spawn->flightVariantID = "StraightDown";
     Aircraft* aircraft = Launch(spawn)->GetAircrafts().at(0);
     Step();
-    // Only the row is held in place. The aircraft in it can be pushed and frozen as usual.
+    // Holds the aircraft's row of the formation in place, not the aircraft itself, so that it can be pushed and frozen as usual.
     aircraft->motionHandler->RemoveAllRelativeMotions();
     aircraft->subFormation->motionHandler->SetUseBaseMotion(false);
     aircraft->subFormation->object->SetPosition(Vec3(place, aircraft->subFormation->object->Position().z));

@@ -105,7 +105,7 @@ protected:
     /// Starts an event now, beside the timeline: "EventData_CamShake: {shakeStrength: STRONG}". An event for which a level
     /// prepares aircraft, effects or sounds belongs into the plan's timeline.
     void RunEvent(std::string_view event);
-    /// Destroys it even while it cannot be hurt.
+    /// Destroys the aircraft even while it cannot be hurt.
     void Kill(Vask::Aircraft* aircraft);
     void KillEnemies();
 

@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-// The helicopter dives in the half of the screen in which it sets off, and is high up in the other half.
+// In a dive, the helicopter crosses the screen: low in the half where it starts, then high. The other half is safe below it.
 static void AdviseOnTheHelicopter(Advice& advice) {
     constexpr Vec2 shelter{6, -3.6f};
     Ref preloader = BossPreloader::Instance();

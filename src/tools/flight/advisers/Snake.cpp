@@ -41,7 +41,7 @@ static void AdviseOnSnake(Advice& advice) {
     Ref preloader = BossPreloader::Instance();
     const Ref<Boss_Snake> boss = preloader ? preloader->bossReference.As<Boss_Snake>() : nullptr;
     if (!boss || boss->currentPhaseIndex < 0 || boss->IsKilled()) return;
-    advice.Ignore(*boss->snake);                // one enemy, not as many as it has rings
+    advice.Ignore(*boss->snake);                // the loop below adds its rings, with more room around them
     if (boss->snake->faction != FACTION::PLAYER)
         for (const auto& ring : boss->snake->colliderHandler->Colliders) {
             if (!ring->registeredAtColissionSystem || ring->colliderType != ColliderType::AIRCRAFT) continue;

@@ -33,7 +33,7 @@ static void AdviseOnWolfPack(Advice& advice) {
         for (const Wingman* pilot : WingmanManager::Instance()->GetGoodGuys(false, false))
             if (pilot->isPlayer) advice.Avoid(ramAt + advice.here - Vec2(pilot->object->Position()), roomForAWolf);
 
-    // In the hunt only the alpha can be hurt. Before it, a ram that has come down is lured up again, round the other side.
+    // In the hunt only the alpha can be hurt. Before the hunt, the pilot lures the ramming wolf up again when it has come down.
     if (ram.combinedAssault) advice.Shoot(Vec2(pack->alphaWeakSpot->object->Position()));
     else if (ram.state == Wolf::WolfState::ACTIVE && ramAt.y < middle.y - 1) advice.GoTo(middle + Vec2(ramAt.x < middle.x ? 6 : -6, 2));
 }
