@@ -56,8 +56,7 @@ void CallList::Run(void (*call)(Component&), const char* name) {
 }
 
 void CallList::RunOnce(void (*call)(Component&), const char* name) {
-    while (!added.empty()) {
-        TakeIn();
+    for (TakeIn(); !entries.empty(); TakeIn()) {
         std::vector<Entry> now;
         now.swap(entries);
         for (const Entry& entry : now) {

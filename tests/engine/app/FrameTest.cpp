@@ -145,6 +145,21 @@ TEST_F(FrameTest, ChangesInsideCallbacks) {
     EXPECT_TRUE(log.Has(LogLevel::Error, "a (Witness): Tick failed: broken"));
 }
 
+TEST_F(FrameTest, FirstTicksComeEvenIfASceneWasUnloadedMeanwhile) {
+    Witness* a = MakeWitness("a");
+    MakeWitness("b", a->object, false);
+    Step();
+    calls.clear();
+    a->actWhen = "late";
+    a->act = [](Witness& self) {
+        self.act = nullptr;
+        Scene::Open("Menu").Unload();
+        self.object->Find("b")->SetActive(true);
+    };
+    Step(2);
+    EXPECT_EQ(Calls(), "a tick, a late, b create, b on, b first, a tick, b tick, a late, b late");
+}
+
 TEST_F(FrameTest, SwitchedOffInItsOwnOnCreate) {
     SceneObject* object = Make("a");
     object->SetActive(false);
