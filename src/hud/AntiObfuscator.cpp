@@ -74,7 +74,7 @@ void AntiObfuscator::KeepInSight(SceneObject& object, float ahead) {
     sights->push_back({&object, ahead});
 }
 
-// Whether players have to see this object now. A target of the mission counts only while it waits for players.
+// Whether players have to see this object now. A target of the mission counts only while players can touch it.
 static bool HasToBeSeen(const SceneObject& object) {
     const auto* target = object.Get<InteractiveMapObject>();
     return object.IsActive() && object.Scale().x > 0.01f && (!target || (target->IsSensing() && InteractiveMapObject::IsMissionActive()));
@@ -91,7 +91,8 @@ std::vector<Vec2> AntiObfuscator::PixelsToSee() const {
             continue;
         }
         const Vec3 reach = sight.object->Rotation() * Vec3(0, sight.ahead, 0);
-        const int steps = std::max(1, int(std::ceil(sight.ahead)));      // a point in each unit is enough, as buttons are larger
+        // Points one unit apart are enough, because buttons are larger.
+        const int steps = std::max(1, int(std::ceil(sight.ahead)));
         for (int step = 0; step <= steps; ++step)
             pixels.push_back(VaskUtil::WorldToScreenPoint(sight.object->Position() + reach * (float(step) / float(steps))));
     }
@@ -102,7 +103,7 @@ std::vector<Vec2> AntiObfuscator::PixelsToSee() const {
 // fingers steer through them.
 void AntiObfuscator::Check() {
     checkTimer = 0;
-    // Nothing fades in a cutscene, because the black bars hide the aircraft behind the dialogue box anyway.
+    // Nothing fades in a cutscene, because an aircraft behind the dialogue box is hidden by the black bars anyway.
     Ref bars = CinematicBarsController::OfLevel();
     const std::vector<Vec2> pixels = bars && bars->CurrentlyActive() ? std::vector<Vec2>() : PixelsToSee();
     for (ObfuscatorObject& element : obfuscatingElements)

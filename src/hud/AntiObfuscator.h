@@ -37,10 +37,10 @@ public:
     /// Lets the display fade over this player's aircraft, too, until the level is won or lost.
     void Initialize(SceneObject* aircraft);
     /// Adds a part of the display that has a CanvasGroup. Its child "Reach", if there is one, is the area that the part covers.
-    /// `around` fades with the part.
+    /// A second object, `around`, fades together with the part.
     void Add(const SceneObject& part, const SceneObject* around = nullptr);
-    /// Lets the display fade over this object, too, such as a warning, a target or a light, while it is active and has a size. The
-    /// object reaches `ahead` units forward.
+    /// Lets the display fade over this object, too, such as a warning, a target or a light, while it is active and not scaled
+    /// to 0. The object is `ahead` units long, from its position forwards.
     static void KeepInSight(SceneObject& object, float ahead = 0);
     void ToggleObfuscatorInteraction(bool enabled);
     void EnableObfuscatorInteraction() { ToggleObfuscatorInteraction(true); }

@@ -153,11 +153,11 @@ void HUDManager::SetupPlayerDisplays() {
         if (auto* fading = object->Get<AntiObfuscator>()) {
             const HUD_PlayerUI_Element& panel = *hudPlayerElements.back();
             fading->Add(*panel.fullRect->object);
-            const SceneObject* skills = panel.ActiveSkillButton->object->Find("Finger");        // the skills reach beyond the panel
+            const SceneObject* skills = panel.ActiveSkillButton->object->Find("Finger");        // another area to check
             fading->obfuscatingElements.back().obfuscatingImages.push_back(skills->Get<engine::Image>());
             fading->Add(*panel.ActiveSkillButton->object, panel.otherSkills.Get());
             fading->Add(*panel.DashButton->object);
-            fading->Add(*panel.skillExpandAnimator->object);                // the wheel has no "Reach": only a crate's card fades it
+            fading->Add(*panel.skillExpandAnimator->object);                // has no area to check: only a crate's card fades it
         }
     }
     for (std::size_t i = 0; i < present.size(); ++i) {

@@ -85,7 +85,7 @@ public:
     Ref<DialogueBox> dialogueBox;
     Ref<ControlTextsHandler> controlTextsHandler;
     Ref<HUD_PlayerUI_Element> hudPlayerElementTemplate;         // the first player's; the others get copies
-    Ref<SceneObject> upperPlayerPanels;                         // parent of the panels in the upper corners, which leave upwards
+    Ref<SceneObject> upperPlayerPanels;                         // parent of the panels in the upper corners, moves off upwards
 
     // Parents and templates for what other classes put on the screen.
     Ref<engine::RectTransform> activeHUDRect;
@@ -104,8 +104,9 @@ public:
     void HideSpecificButton(ButtonID buttonIdentity, float duration) { RequestButton(buttonIdentity, -1, duration); }
     /// Returns the touch button at this pixel, even if the buttons are off the screen for a cutscene. Null where there is none.
     static const SceneObject* ButtonAt(Vec2 pixel);
-    /// Returns true if this finger went down where a cutscene has hidden a touch button. Such a finger must not steer, because it
-    /// waits for the button. When it has left the button's place, it is pressed anew, on the widget that is below it then.
+    /// Returns true if this finger went down at the place of a touch button that a cutscene has hidden. The caller must not steer
+    /// with such a finger: it waits for the button. If the finger has left that place, this call presses it anew, on the widget
+    /// that is below it now.
     static bool WaitsForButton(const engine::PointerEvent& event);
     /// Lets a finger steer if the box or menu that it had pressed is gone. Called when it enters the area where fingers steer.
     static void TakeFingerOfBox(const engine::PointerEvent& event);

@@ -26,7 +26,7 @@ void HUDManager::ShowHud(ButtonGroup buttonGroup, float duration) {
 
 void HUDManager::HideHud(ButtonGroup buttonGroup, float duration) { RequestGroup(buttonGroup, -1, duration); }
 
-// Whether a request may move the button. One that is still on its way in cannot be hidden, except with ALL.
+// Whether a request may move the button. A button that is still on its way in can only be hidden by a request for ALL.
 static bool MayMove(const ButtonData& button, int direction) {
     const bool target = direction > 0;
     return button.buttonIsActive != target && button.buttonWillBeActive != target;
@@ -72,7 +72,7 @@ void HUDManager::RequestTopDisplays(TopDisplayGroup displayGroup, const std::vec
 
 // ---- every frame
 
-// Shows the touch buttons of one player only: of the first player, or of the leader once the first player is out.
+// Shows the touch buttons of one player only: the first player's, or the leader's once the first player has lost the last life.
 static void HandOverButtons(const std::vector<Ref<HUD_PlayerUI_Element>>& panels) {
     if (panels.size() < 2) return;
     Ref wingmen = WingmanManager::Instance();

@@ -54,7 +54,7 @@ struct TimeScaleChange;
 
 /// What the number of players, or the difficulty, changes in a run.
 struct DifficultyModifier {
-    float dropScoreMod = 1;             // multiplies the drop score of destroyed enemies
+    float dropScoreMod = 1;             // multiplies an enemy's dropScore: points towards the next power-up
     int playerLivesChange = 1;
     float extraLiveDropChance = 0;
     int bonusMedals = 0;
@@ -63,7 +63,7 @@ struct DifficultyModifier {
 /// The death of a player while others fly on.
 struct PlayerDeathHandler {
     Ref<PlayerAircraft> playerAircraft;
-    int deathState = 0;                 // 0 leaving, 1 waiting for the revive
+    int deathState = 0;                 // 0: exploding, 1: hidden until the revival
     float deathStateTimer = 0;          // seconds in this state
     bool removeNow = false;             // the player was revived before this death was over
 };
@@ -152,7 +152,7 @@ public:
 
     // ---- the same, for callers that remove their blocks themselves
     void ToggleGameAction(bool enabled);
-    static inline engine::Static<engine::Event<>> ReleasePlayerMotion;      // raised when ToggleGameAction enables the action
+    static inline engine::Static<engine::Event<>> ReleasePlayerMotion;      // raised when ToggleGameAction is called with true
 
     bool IsPlayerMotionEnabled() const { return Allows(Side::SQUAD, Freedom::STEER); }
     void BlockPlayerMotion() { HoldersOf(Side::SQUAD, Freedom::STEER).Add(); }
@@ -176,7 +176,7 @@ public:
     void TriggerTimeSlowDown(float slowdownDuration, const std::vector<engine::ParticleSystem*>& excludedFxObjects);
 
     // ---- lives and deaths
-    int availablePlayerLives = 3;                       // aircraft in play
+    int availablePlayerLives = 3;                       // players' aircraft in play
     int availablePlayerExtraLives = 3;                  // revives, shared by all players
     int initialPlayerLives = 3;                         // revives at the start of the run
     bool useDeathCam = true;
@@ -219,7 +219,7 @@ public:
     // ---- changes for the number of players and for the difficulty
     std::vector<DifficultyModifier> multiplayerModifier;            // for 1 player, for 2, …
     std::vector<DifficultyModifier> difficultySettingsModifier;     // by GameDifficulty
-    DifficultyModifier multiplayer;                                 // the rows that apply to this run
+    DifficultyModifier multiplayer;                                 // what applies in this run, from the lists above
     DifficultyModifier difficulty;
 
     void SetupModifiers();
@@ -294,7 +294,7 @@ private:
     PlayerDeath playerDeathState = NobodyDies;          // how far the only or last player's death has come
     float playerDeathStateTimer = 0;
     float playerDeathSlowMoMod = 0.25f;
-    float playerDeathDurationMod = 1;                   // seconds
+    float playerDeathDurationMod = 1;                   // seconds from the slow motion until the death is over
     Ref<PlayerAircraft> dyingPlayer;
     engine::Blocks lostSafety;              // keeps the last player of a lost run unhurt
     std::vector<Ref<Wingman>> leaderlessWingmen;

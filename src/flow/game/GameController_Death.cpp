@@ -139,7 +139,8 @@ void GameController::ShowDramaticDeath() {
     if (useDeathCam && camera) {
         camera->AddZoomPattern(0.7f, 1, playerDeathDurationMod - 1, 0.5f, true);
         if (gameLostSpecialFocus) camera->Focus(gameLostSpecialFocus.Get(), 1, -1, 1, false);
-        else if (dyingPlayer) camera->FocusWithAnchor(dyingPlayer->object, 0.5f, -1, 1, false);       // the aircraft itself is sent away
+        // Uses an anchor, because the aircraft itself is sent away.
+        else if (dyingPlayer) camera->FocusWithAnchor(dyingPlayer->object, 0.5f, -1, 1, false);
     }
     Ref effects = ScreenEffects::Instance();
     if (!effects) return;

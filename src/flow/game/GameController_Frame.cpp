@@ -124,7 +124,8 @@ void GameController::TogglePause() {
         Ref mixer = MixerSnapshotManager::Instance();
         const SnapshotType mix = mixer ? mixer->unpausedSnapshotType : SnapshotType::GAMEPLAY;
         GlobalController::Instance()->SwitchGameState(prePauseGameState);
-        // A cutscene sets no mix, and a skill's mix can only follow that of GAMEPLAY. If the level has ended, its mix stays.
+        // Brings back the sound mix from before the pause, by way of GAMEPLAY, because a skill's mix can only follow that one.
+        // The mix of a level's end stays.
         if (mixer && mixer->currentSnapshotType != SnapshotType::END)
             for (const SnapshotType next : {SnapshotType::GAMEPLAY, mix}) mixer->ChangeMixerSnapshot(next);
     }

@@ -77,7 +77,7 @@ public:
     // How the menu opens.
     bool BackToSplash = false;
     bool GoToCampaignSelection = false;
-    bool RemoveAdditionalPlayers = false;               // at the co-op screen, without players 2 to 4; never set
+    bool RemoveAdditionalPlayers = false;               // opens the co-op screen without players 2 to 4; never set
     bool StartWithSplashMenu = false;
     bool startFromMainMenu = false;                     // the level was not opened directly
     bool restartLevel = false;

@@ -24,15 +24,15 @@ class LevelLoading;
 class NorviLocalize;
 class RandomLoadingHint;
 
-/// Performs every change of scenes, and covers the screen meanwhile. It runs the steps that lead to the new scene, while its
-/// bar only grows, and then hands over to that scene.
+/// Performs every change of scenes, and covers the screen meanwhile. It runs the steps that lead to the new scene, shows their
+/// progress in a bar that never shrinks, and then hands over to that scene.
 class LoadingScreen : public Singleton<LoadingScreen> {
 public:
     Ref<SceneObject> m_Camera;
     Ref<engine::Canvas> m_Canvas;
     Ref<engine::AudioListener> m_AudioListener;
     Ref<engine::Image> m_LoadingBar;
-    // When a level is ready, the first fade out, and the prompt to continue fades in.
+    // When a level is ready, the loading bar and the like fade out, and the prompt to continue fades in.
     std::vector<Ref<engine::CanvasGroup>> m_FadeOutElements, m_FadeInElements;
     float m_FadingDuration = 0.25f;                 // seconds
     Ref<NorviLocalize> continueButtonLocalizer;

@@ -119,7 +119,7 @@ Routine StartupScene::LoadResources() {
     for (const std::string& name : names) co_await bundles->LoadAssetBundleAsync(name, AssetBundleLifecycleMode::MANUAL, false);
 }
 
-// Starts to load the master banks. They load beside the next steps.
+// Starts to load the master banks of sounds. They load beside the next steps.
 Routine StartupScene::LoadMasterDSGs() {
     if (Ref sounds = SoundFxHandler::Instance()) audioOperations.push_back(sounds->LoadMasterDSGs(false));
     co_return;

@@ -46,7 +46,7 @@ void FireTriggerButton::OnPointer(const engine::PointerEvent& event) {
     if (event.kind == PointerEventKind::Enter) return TakeWaitingFinger(event);
     const bool isDown = event.kind == PointerEventKind::Down;
     if (!playerInput) return;
-    const bool wasHeld = std::exchange(wasPressed, isDown);     // also in a pause, or the button would stay held after it
+    const bool wasHeld = std::exchange(wasPressed, isDown);     // set in a pause, too, or the button would stay held after it
     const bool wasNoTap = std::exchange(isNoTap, isDown && VaskTime::isPaused);
     if (isDown) timer = 0;
     if (isNoTap) return;

@@ -33,7 +33,7 @@ private:
     Ref<PlayerInput> playerInput;
     float timer = 0;                                            // seconds for which the button has been held
     bool wasPressed = false;                                    // a finger holds the button
-    bool isNoTap = false;                                       // that finger closed a card or waited in a cutscene, so it only fires
+    bool isNoTap = false;                                       // that finger fires, but leaves automatic fire as it is
     bool autoFireEnabled = false;
 };
 

@@ -16,8 +16,8 @@ public:
 class NorviCenterElements : public engine::Layout {
 public:
     bool autoReadOutChildRects = true;              // takes all children, in their order, in place of childRects
-    float extraSpace = 0;                           // canvas units, divided into equal gaps, one behind each child
-    bool includeSelf = false;                       // the object itself moves to the end of the row
+    float extraSpace = 0;                           // canvas units, divided into equal gaps, one to the right of each child
+    bool includeSelf = false;                       // moves this object, too: its middle is one width to the right of its anchor
     std::vector<Ref<engine::RectTransform>> childRects;
 
     /// Lays the children out again. Call it after they have changed.

@@ -19,7 +19,7 @@ class HealthHandler;
 
 ENUM(MultiBarOrientation, LEFT, RIGHT, CENTER)
 
-/// The health of a boss in one bar, or in several when it fights in parts.
+/// The health of a boss in one bar, or in several bars, each for some of its units.
 class HUD_BossIndicator : public Component {
 public:
     /// One of several bars. Its template has children "Bar_Icon" and "Bar_Foreground".
@@ -44,7 +44,7 @@ public:
     void SetupMultiBar(MultiBarOrientation barOrientation, engine::Sprite* barIcon, std::string barIdentity,
                        std::vector<Ref<HealthHandler>> referenceHealthHandlers);
     void UseMultiBars();
-    /// Shows these bars beside the single one. With an empty list, those that are shown stay.
+    /// Shows these bars beside the single one. With an empty list, keeps the bars that were shown last.
     void UseSpecificMultiBars(const std::vector<std::string>& barIdentities);
 
     /// 0 to 1.

@@ -7,7 +7,7 @@ namespace Vask {
 class BitmapFontLabel;
 class RunStatisticsManager;
 
-/// The score in eight digits. It counts up to a new one in half a second of real time.
+/// The score in eight digits. Counts up to a new score in half a second of real time.
 class HUD_ScoreIndicator : public Component {
 public:
     Color scoreZeroColor, scoreZeroColorOutline;        // of the zeros in front

@@ -19,7 +19,7 @@ namespace Vask {
 
 FIELDS(DisplayInfoLabel, UpdateBaseMono, textLabel, bitmapLabel, iconImage, forbiddenImage, isPoolItem)
 
-static constexpr float transition = 0.25f;                  // seconds in which it grows, and in which it fades
+static constexpr float transition = 0.25f;                  // seconds that a label takes to grow, and later to fade
 static constexpr float bitmapFontSize = 50;                 // the label size at which the font's pictures keep their own size
 
 DisplayInfoLabel* DisplayInfoLabel::Take(FXPoolDict kind) {
@@ -145,7 +145,7 @@ void DisplayInfoLabel::StayInSight() {
 
 void DisplayInfoLabel::UpdateMe() {
     if (isPoolItem && textLabel) StayInSight();
-    if (isGrowing) object->SetLocalScale(std::min(showTimer / transition, 1.0f));       // afterwards other classes may scale it
+    if (isGrowing) object->SetLocalScale(std::min(showTimer / transition, 1.0f));       // later other classes may scale the label
     isGrowing = showTimer < transition;
     const float rising = showTimer - transition;
     object->SetLocalPosition(labelPos + Vec3(0, moveUpDistance * std::clamp(rising / showDuration, 0.0f, 1.0f), 0));

@@ -21,8 +21,8 @@ FIELDS(HUD_BuffHandler, Component, buffTemplate, buffRect, buffBarCanvasGroup)
 
 namespace {
 
-constexpr float warningSeconds = 4;
-// How often a second an icon appears or disappears, when the warning begins and when it ends.
+constexpr float warningSeconds = 4;         // for which an icon blinks before its buff ends
+// How often a second a blinking icon appears or disappears, in the first and in the last of these seconds.
 constexpr float slowestBlinking = 5, quickestBlinking = 8;
 
 Image& CopyOf(SceneObject& source, SceneObject* parent, Vec2 place, const std::string& name) {

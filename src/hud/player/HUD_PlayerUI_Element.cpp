@@ -58,7 +58,7 @@ void HUD_PlayerUI_Element::InitializePlayerUI(int newPlayerIndex, Player& newPla
     FollowOptions();
 }
 
-// A player who is out stays out: lives that a skill adds later are for the next one who dies.
+// Dead players without a life left do not come back: a life that a skill adds later is for the next player who dies.
 bool HUD_PlayerUI_Element::IsOut() const {
     Ref game = GameController::Instance();
     const bool isDead = player && player->aircraft && player->aircraft->alreadyDeadOrGone;
@@ -123,7 +123,7 @@ Routine HUD_PlayerUI_Element::FadeRoutine(Ref<engine::CanvasGroup> group, float 
 void HUD_PlayerUI_Element::ShowTutorialLabels() {
     const Ref<GameplayInfoHandler> hints = GameplayInfoHandler::Instance();
     if (!hints) return;
-    if (skillButton && skillButton->object->IsActive())     // a label for a hidden button would end its whole group
+    if (skillButton && skillButton->object->IsActive())     // a group of labels ends when its first anchor is hidden
         hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_ACTIVE_SKILL, skillButton->object, CanvasType::UIFX, LineDrawDirection::LEFT_TOP, 0);
     hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_WEAPON, weaponImage->object, CanvasType::UIFX, LineDrawDirection::LEFT_TOP, 0);
     const Ref<Wingman> leader = WingmanManager::Instance() ? WingmanManager::Instance()->leader : nullptr;

@@ -61,12 +61,12 @@ public:
 
     // ---- the wheel of skills
     Ref<engine::RectTransform> skills;                      // the skill button and all around it
-    Ref<SceneObject> otherSkills;                           // all but the button
+    Ref<SceneObject> otherSkills;                           // all of `skills` but the button
     std::vector<SkillChoice> skillChoice;                   // places on the wheel, for the skills that are not on the button
     Ref<engine::Animator> skillExpandAnimator;              // its bool "Expand" opens the wheel
     float skillButtonPressedDuration = 1;                   // seconds for which the button is held until the wheel opens
     std::vector<Ref<engine::Image>> unusedActiveSkillImages;        // the skills of the wheel, small, while it is closed
-    Ref<SceneObject> skillHelperHorizontal;                 // where a picture leaves the row when the skills rotate
+    Ref<SceneObject> skillHelperHorizontal;                 // where the picture at the row's end slides to when the skills rotate
     Ref<engine::Image> skillLabelButtonImage;               // a prompt at the button; may be null
 
     void InitializePlayerUI(int newPlayerIndex, Player& newPlayer);

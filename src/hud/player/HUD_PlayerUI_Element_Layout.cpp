@@ -38,7 +38,7 @@ void PlaceButtons(SceneObject& buttons, float size, bool areRight, float raised)
     buttons.SetLocalScale({areRight ? size : -size, size, 1});
 }
 
-// Undoes the mirroring of its parents. Uses signs alone, because in a closed wheel the scale is 0.
+// Undoes the mirroring by the object's parents. Takes only the sign of the scale, because a closed wheel is scaled to 0.
 void SetUpright(SceneObject& object) {
     const Vec3 size = object.Scale();
     object.SetLocalScale(object.LocalScale() * Vec3(std::copysign(1.0f, size.x), std::copysign(1.0f, size.y), 1));
@@ -178,7 +178,8 @@ void HUD_PlayerUI_Element::PlaceSkills() const {
     skills->object->SetLocalScale(areAtHand ? 1 : small);
     Hang(*skills, areAtHand ? Vec2(1, 0) : Vec2(corner.x, 0.5f));
     skills->SetAnchoredPosition(areAtHand ? atHand : Vec2(fromSide * inwards.x, isBelow ? raised : 0));
-    Switch(ActiveSkillButton->object->Find("Reach"), areAtHand);            // in the corner, "Finger" fades the panel instead
+    // If something that players have to see is behind "Reach", the skills fade; if it is behind "Finger", the whole panel.
+    Switch(ActiveSkillButton->object->Find("Reach"), areAtHand);
     Switch(ActiveSkillButton->object->Find("Finger"), !areAtHand);
     otherSkills->SetLocalScale(areAtHand ? Vec3(1) : Vec3(-inwards.x, inwards.y, 1));
     SceneObject& wheel = *skillExpandAnimator->object;

@@ -21,8 +21,8 @@
 
 namespace Vask {
 
-// The preferences remember the skill that was chosen last for each pilot, and it is on the button again in the next level. For a pilot
-// without one, the first player gets the kind of skill that was chosen last for any pilot.
+// The preferences remember which skill was chosen last for each pilot. That skill is on the button again in the next level. If
+// the pilot has no remembered skill, the first player gets one of the kind that was chosen last for any pilot.
 static constexpr std::string_view storedActiveSkill = GameConstants::PilotSkills::STORED_ACTIVE_SKILL;
 
 static std::string StoredSkillOf(const PilotActiveSkill& skill) { return engine::ToText(storedActiveSkill, " ", skill.pilot->wingman->wingmanName); }

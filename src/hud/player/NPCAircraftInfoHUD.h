@@ -26,7 +26,7 @@ public:
     void SetupDisplay(VaskModularUnit& vaskUnit, Vec2 barOffset, float sizeFactor, float tempShowDur, SceneObject* visibleReference);
     void UpdateHealth();
 
-    /// Keeps the bar on after more calls with true than with false, and off after fewer.
+    /// Counts the calls: after more with true than with false the bar stays visible, after more with false it stays hidden.
     void ForceVisibility(bool forced) { forcedVisibility += forced ? 1 : -1; }
     void ResetForcedVisibility() { forcedVisibility = 0; }
     /// Hides the bar, whatever ForceVisibility says.

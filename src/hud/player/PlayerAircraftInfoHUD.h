@@ -40,7 +40,7 @@ public:
     /// Returns the renderers of background, health, damage, temporary health and sign, in this order.
     std::vector<engine::Renderer*> GetHighlightRenderers() const;
 
-    /// Shows or hides the ring, as a cutscene wants it. If the options switch the ring off, only the blocked icon is left.
+    /// Shows or hides the ring for a cutscene. If the options switch the ring off, only the icon of SetBlockedIcon is left.
     void Show(bool isShown);
     /// Hides the ring while its aircraft is not there, whatever cutscenes want.
     void Hide(bool hide);

@@ -11,7 +11,7 @@ namespace Vask {
 class Pilot;
 class PilotActiveSkill;
 
-/// A place on the wheel of skills, as the display's template has it.
+/// The objects of one place on the wheel of skills, set by the template.
 struct SkillChoice {
     Ref<SceneObject> ChoiceLine;                // the line from the skill button to this place
     Ref<engine::Image> MiniButton;

@@ -86,7 +86,7 @@ void WingmanRespawnDisplay::Tick() {
                          (!bars || bars->currentBarState == CinematicBarState::INACTIVE);
     if (!hasRoom) Show(false);
     if (state != GameState::GAMEPLAY) return;
-    if (!isCurrentlyActive && IsAnybodyAwaited()) OnWingmanDeath();     // a countdown was broken off, as by a continue
+    if (!isCurrentlyActive && IsAnybodyAwaited()) OnWingmanDeath();     // starts again after the continue screen
     if (!isCurrentlyActive) return;
     if (hasRoom) Show(true);
     if (currentTimer > 0) return CountDown();

@@ -10,11 +10,11 @@ class SpriteRenderer;
 
 namespace Vask {
 
-/// A blinking arrow beside its parent object, which points to the leader and bobs in that direction. It is drawn pointing down.
-/// The template is Prefabs/UI/LeaderArrow.
+/// A blinking arrow beside its parent object. The arrow points to the leader, and bobs in that direction. Its picture
+/// points down. The template is Prefabs/UI/LeaderArrow.
 class ArrowRotator : public Component {
 public:
-    static constexpr float START_BLINKING_RATE = 0.5f;      // seconds of a fade
+    static constexpr float START_BLINKING_RATE = 0.5f;      // seconds that each fade takes
 
     Ref<SceneObject> targetTransform;
     Ref<engine::SpriteRenderer> myRenderer;                 // the part that blinks

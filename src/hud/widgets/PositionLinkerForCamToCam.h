@@ -8,8 +8,8 @@ class Camera;
 
 namespace Vask {
 
-/// Keeps its object, which targetCam shows, over the anchor, which sourceCam shows. For canvases without a camera there is
-/// AnchorUIToGameObject.
+/// Keeps its object over an anchor that another camera shows: sourceCam shows the anchor, targetCam the object. For canvases
+/// without a camera there is AnchorUIToGameObject.
 class PositionLinkerForCamToCam : public Component {
 public:
     Ref<SceneObject> anchor;

@@ -21,13 +21,13 @@ void ProgressBarRound::Activate(SceneObject* anchor, Vec3 anchorOffset, float in
     rescaleDuration = seconds;
     if (Ref effects = ScreenEffects::Instance()) {
         object->SetParent(effects->object, engine::KeepLocal);
-        object->SetAsFirstSibling();        // below bars, fades and titles
+        object->SetAsFirstSibling();        // is drawn below bars, fades and titles
     }
 }
 
 void ProgressBarRound::UpdateFillAmount(float newFillAmount) {
     const float fill = engine::Clamp01(newFillAmount);
-    progressBar->fillAmount = isHalfRound ? fill / 2 : fill;        // of a whole circle
+    progressBar->fillAmount = isHalfRound ? fill / 2 : fill;        // 1 would be a whole circle
     if (!barMarker) return;
     if (isHalfRound) barMarker->object->SetLocalAngles({0, 0, 90 - 180 * fill});
     else barMarker->SetAnchoredPosition({(fill - 0.5f) * progressBar->Rectangle().Width(), barMarker->AnchoredPosition().y});

@@ -18,7 +18,7 @@ struct PathSample {
     float rotation = 0, tilt = 0;       // degrees
 };
 
-// Returns places along the path with their times, or an empty list if a stretch of the path has none.
+// Returns places along the path with their times, or an empty list if the places between two flight points are missing.
 std::vector<PathSample> SamplePath(const std::vector<FlightPoint>& points, float speed, float time) {
     constexpr int mostPoints = 6666;    // limit for a loop that never comes back to its start
     std::vector<PathSample> samples;

@@ -79,8 +79,8 @@ public:
 
     // ---- finding. Null if there is none.
     SceneObject* GetNextActivatedMissionObject() const;
-    /// Counts the chosen units from 0 at the lowest, with `permanent` those with `stayVisible`, and returns number `unitNumber`.
-    /// Returns the highest if there are fewer, and for a number below 0 the highest ahead of the camera.
+    /// Returns a chosen unit by its number: 0 is the lowest one on the map, and a number that is too high means the highest. A
+    /// negative number means the highest ahead of the camera. With `permanent`, numbers the units with `stayVisible` instead.
     GroundUnitSpawner* GetNextActivatedGroundUnit(bool permanent, int unitNumber) const;
     std::vector<GroundUnit*> GetGroundUnits() const;
     std::vector<Ref<GroundUnitSpawner>> GetGroundUnitSpawners() const;

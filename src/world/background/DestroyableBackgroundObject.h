@@ -9,7 +9,8 @@ class SpriteRenderer;
 
 namespace Vask {
 
-/// Lets players shoot a picture on the map to pieces. The object is a child of that picture, but moves to where players see it.
+/// Lets players shoot a picture on the map to pieces. The object moves to the place in the battle where players
+/// see its parent, the picture.
 class DestroyableBackgroundObject : public SimpleCollidingObject {
 public:
     Ref<engine::Sprite> defaultSprite, destroyedSprite;

@@ -28,7 +28,7 @@ public:
 
     Ref<Shooter> weaponShooter;                 // fires from where players see the gun
 
-    /// Makes a shooter for a weapon. It holds its fire.
+    /// Makes a shooter for a weapon. The shooter does not fire yet.
     static Shooter* MakeShooter(const char* name, SceneObject* parent, const engine::Guid<WeaponData>& weapon, FACTION faction);
 
     /// Makes a new shooter each time.

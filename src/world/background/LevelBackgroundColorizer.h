@@ -41,7 +41,7 @@ public:
     Vec3 defaultRgbValue{0.5f};
     WaterObject waterColorObject;
     Ref<engine::Material> spriteSaturationMaterial; // of sprites that follow the light
-    Ref<engine::Material> specialTileMaterial, specialObjectMaterial;       // sprites with one of these keep it
+    Ref<engine::Material> specialTileMaterial, specialObjectMaterial;       // sprites with one of these materials keep it
     std::vector<Color> nightLightColors;            // lamps get one at random
 
     /// Called when the level's map is created.

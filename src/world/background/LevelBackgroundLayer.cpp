@@ -71,7 +71,7 @@ Routine LevelBackgroundLayer::PauseNightLightFx() {
 void LevelBackgroundLayer::ShowLights(bool show) {
     for (const Ref<engine::Renderer>& light : nightLightRenderers)
         if (light) light->SetEnabled(show);
-    if (show)       // disabled particle systems have lost their particles
+    if (show)       // emits the lamps anew, because disabled particle systems lose their particles
         for (const NightLightFxSystem& lights : nightLightFxSystems) lights.Freeze(testScaleFactor);
 }
 

@@ -86,7 +86,7 @@ public:
     std::vector<NightLightFxSystem> nightLightFxSystems;
     Ref<LevelBackgroundColorizer> levelColorizer;   // null: the colorizer on this object
 
-    Ref<LevelBackgroundColorizer> backgroundColorizer;              // in use
+    Ref<LevelBackgroundColorizer> backgroundColorizer;              // the colorizer in use
     std::vector<Ref<engine::SpriteRenderer>> mapSpriteRenderer;     // the map's active sprites
 
     /// Returns the top object of the map. Its children are the folders for tiles, decoration and so on.

@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// Stands at the top of a level's map and says how large it is: tiles and water count, decoration does not.
+/// Says how large a level's map is: tiles and water count, decoration does not. Belongs on the top object of the map's scene.
 class LevelPrefabDetails : public Component {
 public:
     engine::Bounds LevelBounds;

@@ -106,7 +106,7 @@ void CameraSystem::LateTick() {
         battleArea->SetBattleAreaReferencePositionForThisFrame({currentCameraPosition.x, currentCameraPosition.y, 0});
 }
 
-// Moves the view of the map along, so that the ground does not slide below the battle.
+// Moves both the game camera and the view of the map, so that the ground does not slide below the battle.
 void CameraSystem::MoveCameraPosition(Vec3 delta, bool useParallax) {
     currentCameraPosition += delta;
     currentBackgroundPosition += delta * (useParallax ? backgroundCameraParallaxFactor : 1);

@@ -234,7 +234,7 @@ void EffectsPool::LetFade(const EffectPoolItemRef& item, bool carrierGoes) {
     for (const Ref<ParticleSystem>& particles : item->effectParticleSystems) {
         if (!particles) continue;
         particles->Stop(false);
-        particles->emission.enabled = false;        // stays off even if its carrier is switched on again
+        particles->emission.enabled = false;        // stays off even if the effect's parent is activated again
         oldest = std::max(oldest, particles->startLifetime.Evaluate(0, 1));
     }
     BackToPool(item, oldest);
@@ -247,7 +247,8 @@ void EffectsPool::Return(EffectPoolItem& item) {
     item.itemInPool = true;
     item.isFading = false;
     SceneObject* copy = item.effectObject.Get();
-    // The object was destroyed with its carrier. The item stays until the next shrink, because its holder may still look at it.
+    // If the effect was destroyed with its parent, a new copy replaces it. The old item stays until the pool shrinks, because
+    // callers may still hold it.
     if (!copy) return AddCopy(item.effectNameHash, *kinds.Find(item.effectNameHash));
     if (item.activationAllowed) copy->SetActive(false);
     VaskUtil::SetParentReset(copy, poolParent.Get());

@@ -43,7 +43,7 @@ private:
     friend class EffectsPool;
     ALTITUDE* altitude = nullptr;
     Ref<IHaveRenderer> formerParent;    // the object that SetReferences got
-    float returnToPoolTimer = -1;       // seconds; below 0 while it does not return by itself
+    float returnToPoolTimer = -1;       // seconds; below 0 while the effect does not return by itself
     bool isFading = false;
 };
 using EffectPoolItemRef = Ref<EffectPoolItem>;
@@ -89,7 +89,7 @@ public:
     /// Puts the effect back after `delayTime` seconds of game time.
     void BackToPool(const EffectPoolItemRef& item, float delayTime);
     /// Stops emitting, and returns the effect to the pool when the last particle is gone, or earlier if Get finds no other of its
-    /// kind. With `carrierGoes` it first leaves its parent.
+    /// kind. With `carrierGoes`, first takes the effect away from its parent.
     void LetFade(const EffectPoolItemRef& item, bool carrierGoes);
 
     void UpdateMe() override;
@@ -100,7 +100,7 @@ private:
         Ref<SceneObject> source;                            // the template's object
         int normalAmount = 0;                               // for one player
         int amountPerPlayer = 0;                            // for each further player
-        std::vector<std::unique_ptr<EffectPoolItem>> items; // all there are
+        std::vector<std::unique_ptr<EffectPoolItem>> items; // those in use, too
         std::vector<EffectPoolItem*> idle;                  // the last one is taken first
     };
 

@@ -112,7 +112,8 @@ constexpr int noRenderers = -666666;
 
 // ---- relative to another object
 
-// Returns the band above or below the reference's. If there is none, it sets `order`, which then tells the two apart.
+// Returns the band above or below the reference's band. If there is none, returns the same band, and sets `order`, so that the
+// object lies over or under the reference within that band.
 RelativeSorting BandBeside(const Place& reference, RelativeHeight side, RelativeHeight& order) {
     if (side == RelativeHeight::OVER) {
         if (reference.band == RelativeSorting::TOP) order = RelativeHeight::OVER;

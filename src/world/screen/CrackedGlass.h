@@ -24,7 +24,7 @@ public:
     void InitializeGlassCrackSystem(const std::vector<PlayerAircraft*>& aircrafts);
     /// Shows the cracks that the players' health calls for.
     void UpdateCracks();
-    /// Removes the cracks after a fade, or with `instant` when the glass is next invisible.
+    /// Fades the glass, then removes the cracks. With `instant` there is no fade: they go when the glass is invisible anyway.
     void ResetCracks(bool instant);
     void EndGlassCrackSystem() { ResetCracks(false); }
     void OnRevivePlayer() { ResetCracks(false); }

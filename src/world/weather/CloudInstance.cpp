@@ -56,7 +56,7 @@ void CloudInstance::LayerChangeHide(float duration) {
 
 void CloudInstance::LayerChangeShow(float duration, bool isVisible) {
     m_IsHidden = false;
-    if (isVisible) FadeIn(duration, true, !m_SpriteRenderer->IsEnabled());      // randomizing makes a visible cloud jump
+    if (isVisible) FadeIn(duration, true, !m_SpriteRenderer->IsEnabled());      // a visible cloud would jump if randomized
     else FadeOut(duration, true);
 }
 

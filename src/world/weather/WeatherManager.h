@@ -28,7 +28,7 @@ public:
     Color thunderColor;
     Vec2 thunderAlphaMinMax{0.25f, 0.75f};
 
-    /// A change by ModifyWeather is complete; at once while the weather is off.
+    /// Raised when a change by ModifyWeather is complete, which is at once while the weather is off.
     engine::Event<> onWeatherChanged;
 
     /// Fades rain, snow and thunder in or out within a second, and their sound within `toggleTime`. With 0 they vanish at once.
