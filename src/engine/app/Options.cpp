@@ -58,16 +58,16 @@ constexpr Option known[] = {
          return ReadNumber(value, options.seed.emplace(), std::uint64_t(0), ~std::uint64_t(0));
      }},
     {"--screenshot", "FILE", "save the last picture as PNG", Set<&Options::screenshot>},
-    {"--every", "N", "with --screenshot: save one every N frames, with its number in the file name", Set<&Options::every>},
+    {"--every", "N", "with --screenshot: save one every N frames, with the frame's number in the file name", Set<&Options::every>},
     {"--record", "FILE", "save the sound of the run as WAV", Set<&Options::record>},
     {"--hear", "GROUP", "with --record: save only this group of the mixer, such as Music", Set<&Options::hear>},
     {"--input", "FILE", "read the input from a script; its line \"200 key Escape\" presses Escape in frame 200", Set<&Options::input>},
     {"--report", "FILE", "save the results of the run as JSON, such as frames, errors and memory", Set<&Options::report>},
     {"--data", "DIR", "folder for saves and settings", Set<&Options::data>},
-    {"--scene", "NAME", "start with this scene", Set<&Options::scene>},
+    {"--scene", "NAME", "load this scene first, such as GameScene_Phone", Set<&Options::scene>},
     {"--size", "WxH", "size of the picture in pixels, such as 1280x720, or: phone, tablet", ReadSize},
     {"--fullscreen", nullptr, "start in full screen", Set<&Options::isFullScreen>},
-    {"--keyboard-pad", nullptr, "use the keyboard as a game pad: WASD, arrows, Return, Backspace, X, Y, Q, E, Tab",
+    {"--keyboard-pad", nullptr, "use the keyboard as a game pad: WASD is the left stick, Return A, Backspace B, Q and E the shoulder buttons, Tab the menu button",
      Set<&Options::isKeyboardPad>},
 };
 
