@@ -18,7 +18,7 @@ class SceneObject;
 struct FieldType;
 
 /// One thing that a clip changes: a part of an object's pose, whether it is active, or any field of a component.
-/// Numbers move along curves, everything else jumps from key to key.
+/// Floats, vectors and colours move along curves; all other values, integers too, jump from key to key.
 struct ClipTrack {
     enum class Target : std::uint8_t { Position, Angles, Scale, Active, Enabled, Field };
 
@@ -51,11 +51,12 @@ struct ClipTrack {
 
 /// The tracks as content writes them, a line each:
 ///
-///     x: {0: 0, 0.5: 3, 1: 0}                         # of the animated object; also y, z, at, angle, angles, scale, active
+///     x: {0: 0, 0.5: 3, 1: 0}                         # of the animated object
 ///     Wing/Flap.angle: {0: 0, 0.4: [30, out], 1: 0}   # of the object Wing/Flap; slows down towards this key
 ///     Flash.SpriteRenderer.color.a: {0: 1, 0.3: 0, ease: in}      # a part of a field; speeds up towards every key
 ///     Flash.SpriteRenderer.sprite: {0: bang_0, 0.1: bang_1}
 ///
+/// Besides x, a track can change y, z, at ([x, y]), angle (about z, in degrees), angles ([x, y, z]), scale and active.
 /// Ways to reach a key: linear (if none is named), ease (slow at both ends), in (speeds up), out (slows down), back (goes too far
 /// and returns), windup (first goes the wrong way), step (jumps).
 struct ClipTracks {
@@ -64,7 +65,7 @@ struct ClipTracks {
     void ReadFrom(const Data& data, FieldReader& reader);
 };
 
-/// Calls of methods on the components of the animated object, at most one argument each:
+/// Calls of methods with at most one argument, on every enabled component of the animated object that has the method:
 ///
 ///     0.5: PlayWingFlipSound
 ///     1: {DeathEvent: 2.5}
@@ -90,7 +91,7 @@ public:
     ClipTracks tracks;
     ClipEvents events;
 
-    /// A step of a track or an event, and its time.
+    /// The time at which a track takes a step, or an event happens.
     struct Mark {
         float time;
         std::int32_t track;             // index of the track; -1 for an event

@@ -23,7 +23,7 @@ struct AnimatorName {
 ///
 /// A disabled animator stands still, and goes on from there once it is enabled. After its object was inactive it restarts, but
 /// keeps its parameters. A long frame skips nothing: steps and events come in the order of their time, each event with the
-/// pose of its moment. A clip changes a bool at most once a frame, so that ticks see every change; between two keys, other
+/// pose of its moment. A clip changes the same bool at most once a frame, so that ticks see every change; between two keys, other
 /// code may change the bool too.
 class Animator final : public Component {
 public:
@@ -44,9 +44,9 @@ public:
 
     /// Enters a state at `from` (0..1) of its length. 0 or an empty name restarts the current state; an unknown name does nothing.
     void Play(AnimatorName state = 0, float from = 0);
-    /// Goes back to the entry state.
+    /// Goes back to the first state.
     void Restart();
-    /// For tools: shows the current clip as it is at this time, at once and without calling its events.
+    /// Applies the current clip's curves as they are at this time, but no steps or events. The clip goes on from its own time.
     void ShowPoseAt(float seconds);
     /// Freezes the pose and stops events until `StartPlayback`, `Play` or `Restart`, or until the object is activated anew.
     /// Transitions still work, so a trigger that leads to another state ends the stop too.

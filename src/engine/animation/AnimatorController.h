@@ -43,7 +43,7 @@ public:
         std::int32_t next = -1;         // index of the state after the clip's end; -1: none
         std::vector<Way> ways;          // transitions; the first whose condition is met is taken
     };
-    std::vector<State> list;            // the first is the entry state
+    std::vector<State> list;            // animators begin in the first
     std::vector<Way> fromAny;           // transitions from every state, tried after the state's own
 
     /// Returns the index of a state, or -1.

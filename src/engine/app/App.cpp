@@ -167,7 +167,7 @@ void GameRun::Play() {
     }
 }
 
-// Runs the steps that are due and shows a picture. Returns false if it is too early for one.
+// Runs the game's frames that are due and shows a picture. Returns false if it is too early for the next picture.
 bool GameRun::PlayInTime() {
     Devices::Poll(!options.input.empty());
     const bool isExact = options.IsRepeatable() || !options.screenshot.empty();
@@ -199,13 +199,13 @@ void GameRun::Step(void (*draw)()) {
     if (isWanted && options.every) Shoot();
 }
 
-// Whether the frame needs a screenshot. Without `--frames`, nobody knows in advance which frame is the last, so `Finish` takes it.
+// Whether the frame needs a screenshot. Without `--frames`, `Finish` takes it, because the last frame is not known in advance.
 bool GameRun::IsPictureWanted(std::int64_t frame) const {
     if (options.screenshot.empty()) return false;
     return options.every ? frame % options.every == 0 : frame == options.frames;
 }
 
-// Saves a screenshot. With `--every`, its number is added to the file name: "run-000120.png".
+// Saves a screenshot. With `--every`, the frame's number is added to the file name: "run-000120.png".
 void GameRun::Shoot() {
     std::string file = options.screenshot;
     if (options.every) {

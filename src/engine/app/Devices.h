@@ -2,7 +2,7 @@
 
 namespace engine {
 
-/// Passes on what the system reports of window, keyboard, mouse, touch screen and pads.
+/// Passes what the system reports of window, keyboard, mouse, touch screen and pads on to Display, Frame and Input.
 class Devices {
 public:
     /// Prepares the devices. If the system does not support pads, logs a warning, and the game goes on without them.

@@ -18,7 +18,7 @@ public:
         bool operator==(const Size&) const = default;
     };
 
-    /// The windows that a game's layout fits. A window of another shape gets bars beside the picture.
+    /// The windows that a game's layout fits. A window of another shape shows the picture between bars.
     struct Shapes {
         Size least = {16, 16};
         float narrowest = 0.001f;       // width / height
@@ -32,8 +32,8 @@ public:
 
     /// All sizes that the display can show, the smallest first; without a window only that of the picture.
     static std::vector<Size> Sizes();
-    /// Changes the window's size and mode. The system may need a few frames, and may choose another size. BORDERLESS enlarges the
-    /// picture to fit the display.
+    /// Changes the window's size and mode. The system may need a few frames, and may choose another size. With BORDERLESS, the
+    /// window fills the display, and a picture of this size is scaled to fit it.
     static void Set(Size size, WindowMode mode);
     static WindowMode Mode();
     /// Gives the picture the size that the window has now.

@@ -14,7 +14,7 @@ public:
     static void Focus(bool hasFocus);
     static bool HasFocus();
 
-    /// Closes all scenes and begins anew with the first frame.
+    /// Closes all scenes, and resets the input and the clock.
     static void Reset();
 };
 

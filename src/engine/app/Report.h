@@ -12,7 +12,7 @@ namespace engine {
 /// "state", which input scripts can wait for too.
 class Report {
 public:
-    /// Adds a value, which is asked for whenever it is needed. It replaces an older one of the same name.
+    /// Adds a value, or replaces the one of the same name. The function is called whenever the value is needed.
     static void Add(std::string_view name, std::function<std::string()> text);
     static void Add(std::string_view name, std::function<std::int64_t()> number);
     static void AddMeasure(std::string_view name, std::function<double()> measure);

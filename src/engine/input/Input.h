@@ -21,27 +21,27 @@ public:
     static bool IsAnyHeld();
     static bool AnyWentDown();
 
-    /// Pixels from the lower left corner.
+    /// Returns where the mouse is: pixels from the lower left corner of the picture.
     static Vec2 MousePosition();
-    /// Notches in this frame, up is positive.
+    /// Returns how many notches the mouse wheel has turned in this frame; up is positive.
     static float MouseWheel();
     /// -1 or 1 in the frame in which the wheel completes a notch, otherwise 0. A swipe on a trackpad counts as one notch.
     static int WheelStep();
 
-    /// In the order in which they began; one that has ended stays for one frame.
+    /// Returns the fingers on the screen, in the order in which they touched it. A lifted finger stays in the list for one frame.
     static const std::vector<Touch>& Touches();
     static int TouchCount() { return int(Touches().size()); }
     static bool AnyFingerWentDown();
 
-    /// -1 to 1 by name: "Horizontal" and "Vertical" (arrows, WASD, any pad's left stick and d-pad), "Mouse ScrollWheel",
-    /// "Axis 1" to "Axis 8" of any pad, "joystick 1 analog 0" of the pad in slot 0. Unknown names are 0.
+    /// Returns an axis, -1 to 1, by its name: "Horizontal" or "Vertical" (arrows, WASD, any pad's left stick and d-pad), "Axis 1"
+    /// to "Axis 8" of any pad, "joystick 1 analog 0" of the pad in slot 0. "Mouse ScrollWheel" gives `MouseWheel`, other names 0.
     static float Axis(std::string_view name);
     /// A button of a pad by its name: "joystick 1 button 0" is button 0 of the pad in slot 0.
     static bool IsHeld(std::string_view padButton);
     static bool WentDown(std::string_view padButton);
     static bool WentUp(std::string_view padButton);
 
-    /// What was typed in this frame, between StartTyping and StopTyping. Phones show their keyboard meanwhile.
+    /// Returns the text typed in this frame, if between StartTyping and StopTyping. Phones show their keyboard meanwhile.
     static const std::string& TypedText();
     static void StartTyping();
     static void StopTyping();

@@ -17,7 +17,7 @@ public:
     static void Release(Key key);
     static void Type(std::string_view text);
 
-    // Positions are pixels from the lower left corner.
+    // Positions are pixels from the lower left corner of the picture.
     static void MoveMouse(Vec2 position);
     static void TurnWheel(float notches);
     static void PutFinger(int id, Vec2 position);       // Touch::mouse for the left mouse button

@@ -11,9 +11,9 @@ ENUM(TouchPhase, BEGAN, MOVED, STATIONARY, ENDED)
 struct Touch {
     static constexpr int mouse = -1;    // the id of that "finger"; real ones count from 0
 
-    int id = 0;                         // stays the same until it has ended, then may be given again
+    int id = 0;                         // belongs to this finger until it is lifted, then another may get it
     TouchPhase phase = TouchPhase::BEGAN;
-    Vec2 position;                      // pixels from the lower left corner
+    Vec2 position;                      // pixels from the lower left corner of the picture
     Vec2 movement;                      // since the frame before
 };
 
