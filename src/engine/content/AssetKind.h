@@ -17,7 +17,7 @@ namespace engine {
 struct AssetSource {
     std::string_view path;      // in the project, "Assets/Resource/Sounds/Cannon.wav"
     Data data;                  // its settings; the asset's fields have been read from them already
-    std::string bytes;          // of the asset's file, unless that is YAML: a picture, a sound, a text; `read` may move them out
+    std::string bytes;          // of the asset's file, such as a picture; empty if that is YAML. AssetKind::read may take them
     // These read the bytes and the data again, for assets that don't keep them. Empty if the asset is not from a bundle.
     std::function<std::string()> readAgain = {};
     std::function<Data()> readDataAgain = {};

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// The format: a byte that is HasLines or 0, a table of all keys, then the tree. Each value is a Mark and what belongs to it. With
-// HasLines, the number of its line in the source stands before it.
+// Data in bytes: a byte that is HasLines or 0, a table of all keys, then the tree. Each value is a Mark, then its content. With
+// HasLines, the number of the value's line in its text file comes before the Mark.
 
 namespace {
 

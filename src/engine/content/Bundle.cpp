@@ -16,7 +16,7 @@ namespace engine {
 
 namespace {
 
-/// The list of open bundles. Never destroyed, because assets need things that are destroyed earlier at the program's end.
+/// The list of open bundles. Never destroyed, because the destructors of assets use statics that may be gone by then.
 class OpenBundles : StaticBase {
 public:
     static OpenBundles& Get() {
@@ -63,7 +63,7 @@ struct Bundle::Content {
         }
     }
 
-    /// `wanted` is null for interfaces, which `Load<T>` checks itself.
+    /// `wanted` is the class that the asset must have; null for an interface, to which `Load<T>` casts the asset.
     Asset* Get(Entry& entry, const ClassInfo* wanted) {
         if (wanted && entry.type && !entry.type->Is(*wanted)) return nullptr;
         if (!std::exchange(entry.isRead, true)) Read(entry);

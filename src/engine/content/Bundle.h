@@ -19,7 +19,7 @@ public:
     static Bundle* Open(const std::string& file);
     static Bundle* OpenBytes(std::string bytes, std::string_view name);
 
-    /// The file's path.
+    /// The file's path, or the name given to OpenBytes.
     const std::string& Name() const;
     bool Contains(std::string_view path) const;
     /// Returns the paths of all assets in the file.

@@ -8,7 +8,7 @@ namespace engine {
 struct DataAccess {
     static const auto& Value(const Data& data) { return data.value; }
 
-    // Limits for what is read, because text from outside could nest and repeat without end.
+    // Limits for reading, because text from outside could nest without end, or repeat large parts by YAML aliases.
     static constexpr int mostDepth = 100;
     static constexpr std::size_t mostNodes = 2'000'000;
 };

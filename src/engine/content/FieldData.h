@@ -9,22 +9,27 @@ namespace engine {
 
 class SceneObject;
 
-/// Reads data into the fields of an object. Fields that the data leaves out, or has wrong, keep their values.
+/// Reads data into the fields of an object. Fields that the data leaves out or has wrong keep their values, but a wrong reference
+/// can become null.
 ///
-/// Numbers, texts and truth values stand as they are; enumerations by name or number. Besides:
-///     vector          [1, 2]   {x: 1, y: 2}           rotation    [x, y, z] in degrees, or four numbers
-///     rectangle       [x, y, width, height]           colour      "#FF8000"   "#FF800080"   [1, 0.5, 0]   {r: 1, …}
-///     curve           0.5   linear   ease   [[0, 1], [2, 5]] for straight lines   {ease: [[0, 1], [2, 5]]}
-///                     [[time, value, inTangent, outTangent], …]
-///     gradient        "#FF8000"   ["#FFF", "#F000"] evenly spread   [[0, "#FFF"], [0.2, "#F00"], [1, "#F000"]]
-///                     {colors: [[time, colour], …], alphas: [[time, alpha], …]}
-///     range           a value, curve or gradient; {min: …, max: …} for a random one between two; also [3, 5] for numbers
-///     optional        null, or the value              shared_ptr to a derived class   {NameOfTheClass: {…}}
-/// References to assets are paths; see ObjectBuilder for those to objects. A class that needs more has a method
-/// `void ReadFrom(const Data&, FieldReader&)`, which reads it with the help of ReadValue and Report.
+/// Truth values, numbers and texts are written plainly; enumerations by name or number; references to assets as paths, and those
+/// to objects as ObjectBuilder explains. Other types can be written in these ways:
+///     Vec2, Vec3, Vec4    [1, 2]   {x: 1, y: 2}
+///     Quat                [x, y, z] in degrees   [x, y, z, w]
+///     Rect                [x, y, width, height]
+///     Color               "#FF8000"   "#FF800080"   [1, 0.5, 0]   {r: 1, g: 0.5, b: 0}
+///     Curve               0.5   linear   ease   or keys of time and value: [[0, 1], [2, 5]] joined by straight lines,
+///                         {ease: [[0, 1], [2, 5]]} level at each key, or [[time, value, inTangent, outTangent], …]
+///     Gradient            "#FF8000"   ["#FFF", "#F000"] evenly spread   [[0, "#FFF"], [0.2, "#F00"], [1, "#F000"]] with times
+///                         {colors: [[time, colour], …], alphas: [[time, alpha], …]}
+///     MinMaxCurve         a number or Curve; for a random value between two of them {min: …, max: …}, or [3, 5]
+///     MinMaxGradient      a Color or Gradient; for a random colour between two of them {min: …, max: …}
+///     std::optional       null, or the value
+///     std::shared_ptr     null, the value, or {NameOfTheClass: {…}} for a derived class
+/// A class with its own notation has a method `void ReadFrom(const Data&, FieldReader&)`, which may use ReadValue and Report.
 class FieldReader {
 public:
-    /// With problems given, every key without a field and every value of a wrong type is reported.
+    /// Reports every key without a field and every value of a wrong type to `problems`, unless that is null.
     explicit FieldReader(Problems* problems = nullptr) : problems(problems) {}
     virtual ~FieldReader() = default;
 
@@ -38,19 +43,19 @@ public:
         else Read(data, ClassInfo::Of<T>(), &object);
     }
 
-    /// Adds the problem "hud.yaml:12: SpriteRenderer.order: text", if problems are collected.
+    /// Adds a problem with the place of `where`, the field being read and `text`, such as "hud.yaml:12: SpriteRenderer.order: …".
     void Report(const Data& where, std::string_view text);
     /// Returns whether problems are collected.
     bool IsChecking() const { return problems; }
 
 protected:
-    /// Called before an object's fields are read. The packer calls PrepareSource and makes its own checks here.
+    /// Called before an object's fields are read. The packer overrides it, to spell out short forms and to check more.
     virtual void Prepare(const Data& data, const ClassInfo& type);
     /// Reads a Guid or TextKey.
     virtual void ReadName(const Data& data, const FieldType& type, std::string& name);
     /// Reads the path of an asset as a reference to it.
     virtual void ReadAsset(const Data& data, const FieldType& type, void* reference);
-    /// Reads a reference to an object or component. Only ObjectBuilder finds those in scenes; here it must be a template.
+    /// Reads a reference to an object or component: the path of a template, and in ObjectBuilder also that of an object.
     virtual void ReadReference(const Data& data, const FieldType& type, void* reference);
     /// Reads the path of a template as a reference to its root, or to a component of the root.
     virtual void ReadTemplate(const Data& data, const FieldType& type, void* reference);
@@ -79,7 +84,7 @@ private:
 };
 
 enum class DataForm {
-    Readable,   // enumerations by name, vectors as lists, colours as "#RRGGBB" where they fit
+    Readable,   // enumerations by name, vectors as lists, colours as "#FF8000" if that is exact, otherwise as lists
     Explicit,   // enumerations as numbers, vectors as {x, y}, colours as {r, g, b, a}
 };
 

@@ -50,7 +50,7 @@ std::string_view ClosestName(std::string_view wrong, const std::vector<std::stri
             closest = name;
         }
     }
-    if (closest.empty() && wrong.size() > 2)        // "order" for "sortingOrder"
+    if (closest.empty() && wrong.size() > 2)        // a longer name that contains the wrong one: "sortingOrder" for "order"
         for (std::string_view name : names)
             if (std::search(name.begin(), name.end(), wrong.begin(), wrong.end(), isSame) != name.end()) return name;
     return closest;

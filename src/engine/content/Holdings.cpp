@@ -15,7 +15,8 @@ namespace engine {
 
 namespace {
 
-/// Follows fields of components into sprites and materials, but not into templates and records: those name more than is used.
+/// Collects the textures and sounds that components refer to, also through sprites and materials. Templates and records are left
+/// out, because they name more than is used.
 class NamedAssets {
 public:
     std::vector<const Texture*> textures;

@@ -6,8 +6,8 @@ namespace engine {
 class Holdings {
 public:
     /// Loads the textures that components of the open scenes refer to, also those of inactive objects, but not those of closed
-    /// screens. Frees all other textures, and the sounds that no component refers to and nobody has asked for. If one is needed
-    /// after all, it is read again then. Call it when scenes have been unloaded or loaded.
+    /// screens. Frees all other textures, and the sounds that no component refers to and AudioClip::LoadData has not asked for since
+    /// the last call. What is needed after all is read again then. Call it when scenes have been unloaded or loaded.
     static void FitToScenes();
 };
 

@@ -9,11 +9,11 @@
 
 namespace engine {
 
-/// A scene that is being loaded. While `mayActivate` is false, it is not opened, and its progress stays below 1.
+/// A scene that is being loaded or unloaded. While `mayActivate` is false, it is not opened, and its progress stays below 1.
 class SceneLoading : public AsyncOp {
 public:
     bool mayActivate = true;
-    /// Null until it is done, and when there is no such scene.
+    /// Null until the scene has been opened.
     Ref<Scene> scene;
 
 private:

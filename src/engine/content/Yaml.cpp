@@ -109,7 +109,7 @@ private:
         open.pop_back();
     }
 
-    // Counts what an anchor or alias copies, and throws if it all grows too large.
+    // Counts what an anchor or alias copies, and throws if the whole tree grows too large.
     void Count(const YAML::Mark& mark, const Data& copied) {
         copiedBytes += copied.Text().size();
         if (++nodes > DataAccess::mostNodes || copiedBytes > mostCopiedBytes) throw Unreadable(mark, "too large");

@@ -12,7 +12,7 @@ void LogCaught(const Living* who, const char* where);
 /// The part of a callback that does not depend on what it is called with.
 class AnyCallback {
 public:
-    /// Whether a call would reach anybody.
+    /// Returns whether there is something to call: a function, or a method of an object that still exists.
     bool IsAlive() const { return function && (!object || owner); }
     explicit operator bool() const { return function != nullptr; }
     const Living* Owner() const { return owner.Owner(); }

@@ -18,7 +18,7 @@ void CallList::Remove(Component& component) {
     if (!(component.listedIn & bit)) return;
     component.listedIn &= std::uint8_t(~bit);
     auto found = std::lower_bound(entries.begin(), entries.end(), Entry{component.callKey, nullptr});
-    if (found == entries.end() || found->component != &component) return;       // still among the added ones
+    if (found == entries.end() || found->component != &component) return;       // still in `added`, where TakeIn skips it
     found->component = nullptr;
     hasGaps = true;
 }

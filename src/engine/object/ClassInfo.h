@@ -92,7 +92,7 @@ public:
     /// Returns all classes that have FIELDS, sorted by name.
     static const std::vector<const ClassInfo*>& All();
 
-    /// The living components of exactly this class in all open scenes, in no order.
+    /// All living components of exactly this class, without those of templates, in no order.
     mutable std::vector<Component*> instances;
     /// This class and those that derive from it.
     const std::vector<const ClassInfo*>& Family() const { return family; }

@@ -13,7 +13,7 @@ struct CallbackList::List {
     static void Release(List* list) {
         if (list && --list->users == 0) delete list;
     }
-    // Makes a copy first if a raise is still calling the callbacks.
+    // Returns the event's list for a change. If a raise is still calling its callbacks, the event gets a copy of the list first.
     static List& Writable(List*& list) {
         if (!list) list = new List;
         if (list->users > 1) {

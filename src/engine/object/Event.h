@@ -12,7 +12,7 @@ public:
     CallbackList& operator=(const CallbackList&) { return *this; }
     ~CallbackList() { Clear(); }
 
-    /// Returns whether there is nobody left to call.
+    /// Returns whether the list has no callback that can still be called.
     bool IsEmpty() const;
     void Clear();
 

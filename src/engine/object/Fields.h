@@ -26,7 +26,7 @@ class Asset;
 enum class FieldKind : std::uint8_t {
     Bool, Integer, Float, Double, String, Enum,
     Vec2, Vec3, Vec4, Quat, Rect, Color, Curve, Gradient, MinMaxCurve, MinMaxGradient,
-    Reference,      // to an object or component of the same tree or scene
+    Reference,      // to an object or component of the same tree or scene, or of a template
     AssetReference,
     Record,         // a class with FIELDS of its own, by value
     List, Array, Map,

@@ -16,7 +16,7 @@ public:
 
     bool IsAlive() const { return generations[slot] == generation; }
 
-    /// A stable text for messages, such as "Wing (Weapon)".
+    /// Returns a text for messages, such as "Wing (Weapon)".
     virtual std::string Describe() const;
 
 protected:

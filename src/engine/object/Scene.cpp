@@ -153,7 +153,7 @@ void KeepAcrossScenes(SceneObject* object) { object->MoveToScene(Scene::Kept());
 
 namespace {
 
-/// Counts the children of a parent once: a pool has thousands, and a search compares many of them.
+/// Finds out the indices of a parent's children only once, because a pool has thousands, and a search compares many of them.
 class SiblingIndices {
 public:
     int Of(const SceneObject* object) {

@@ -44,7 +44,7 @@ public:
     static Scene* Find(std::string_view pathOrName);
     /// Ends every scene, the kept one too.
     static void UnloadAll();
-    /// Frees what unloaded scenes left behind.
+    /// Frees the memory of unloaded scenes, and that of destroyed objects in the kept one.
     static void FreeUnloaded();
 
     SceneObject* MakeObject(Name objectName, SceneObject* parent = nullptr);

@@ -95,7 +95,7 @@ public:
     /// inactive, or only the component disabled.
     std::uint16_t TimesSwitchedOff() const { return timesOff; }
 
-    /// The number of an engine::Layer, which decides what cameras see the object.
+    /// The number of an engine::Layer, which decides which cameras see the object.
     int Layer() const { return layer; }
     void SetLayer(int newLayer) { layer = newLayer; }
     void SetLayerOfAll(int newLayer);

@@ -42,7 +42,7 @@ Bounds ParticleSystem::GetBounds() const {
         extents = glm::abs(now.right) * extents.x + glm::abs(now.up) * extents.y;
         speed *= now.size;
     }
-    // Add a particle's whole size, not half of it, because pictures may be turned, and curves may rise above their keys.
+    // Widen the bounds by a particle's whole size, not half of it: pictures may be turned, and curves may rise above their keys.
     const float tail = std::max(stretch, trails.enabled ? trails.lifetime.max : 0) * speed;
     extents += Vec2(size * (space == ParticleSpace::LOCAL ? now.size : 1) * std::max(1.0f, sizeOverLife.Evaluate(1, 1)) + tail);
     return Bounds(Vec3(middle, z), Vec3(extents, 0));
@@ -133,7 +133,8 @@ void ParticleSystem::PaintTrail(Painter& painter, const Particle& particle, cons
     painter.DrawQuads(nullptr, vertices);
 }
 
-/// Draws a trail of puffs, the farthest first. They take no colour from the particle, because smoke looks unlike what it comes from.
+/// Draws a trail of puffs, from its far end to the particle. The puffs do not take on the particle's colour, because smoke looks
+/// unlike what it comes from.
 void ParticleSystem::PaintPuffs(Painter& painter, const Particle& particle, const Pose& now, float size, float seconds) const {
     constexpr int most = 14;
     const Sprite& puff = *trails.puff;

@@ -61,7 +61,7 @@ Birth BirthIn(const ParticleOutlet& outlet, Random& random) {
             return {direction * distance, direction};
         }
         case ParticleShape::SPHERE: {
-            // Seen from the front, so that particles seem slower if they fly towards us or away.
+            // Without the sphere's depth, so that particles seem slower if they fly towards us or away.
             const Vec3 direction = random.OnSphere();
             return {Vec2(direction) * distance, Vec2(direction)};
         }

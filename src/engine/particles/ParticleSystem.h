@@ -19,7 +19,7 @@ ENUM(ParticleShape, POINT, CONE, CIRCLE, SPHERE, BOX, EDGE)
 ENUM(ParticleScaling, WORLD, LOCAL, SHAPE)
 
 struct ParticleBurst {
-    float time = 0;                     // seconds from the start
+    float time = 0;                     // seconds from the start; in a loop, from the start of each round
     MinMaxCurve count = 10;
     int cycles = 1;                     // number of bursts; 0: for ever
     float interval = 0.01f;             // seconds from one burst to the next
@@ -111,7 +111,7 @@ public:
 
     /// These calls also reach the systems of all objects below, unless `withChildren` is false. Play skips systems that are
     /// disabled or inactive.
-    void Play(bool withChildren = true);        // goes on after a pause, does nothing while it plays
+    void Play(bool withChildren = true);        // goes on after a pause; does nothing while the system emits
     void Stop(bool withChildren = true);        // no new particles; those there live on
     void Pause(bool withChildren = true);
     void Clear(bool withChildren = true);       // removes all particles
@@ -124,7 +124,7 @@ public:
     bool IsEmitting() const { return isEmitting; }
     bool IsPaused() const { return isPaused; }
 
-    /// The oldest first. Change them as you like.
+    /// In the order in which they were emitted. Change them as you like.
     std::span<Particle> Particles() { return particles; }
     void Emit(int count);
 
