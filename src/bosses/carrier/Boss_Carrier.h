@@ -35,8 +35,8 @@ public:
     struct ShaftTuple {
         int shaftId = 0;
         int AircraftTuplePointer = 0;                       // index in aircraftIdList
-        float initialDelayMod = 3;
-        float spawnDurationMod = 0;
+        float initialDelayMod = 3;                          // added to the time before the first launch
+        float spawnDurationMod = 0;                         // added to the time between two launches
     };
     using ShaftSpawns = std::vector<std::vector<int>>;      // launches in their order, each with the IDs of its lifts
 
@@ -45,7 +45,7 @@ public:
     float dropDuration = 2;                                 // how long a player has to hover until a bomb falls
     float spawnFollowPlayerDuration = 1.5f;
     std::vector<AircraftTuple> aircraftIdList;
-    std::vector<ShaftTuple> p1ShaftSpawns;                  // a lift without an entry is not in use
+    std::vector<ShaftTuple> p1ShaftSpawns;                  // a lift without an entry is covered: no launches, no bombs
 
     // ---- turrets and lifts
     float p1StartSpeed = 2;
@@ -54,7 +54,7 @@ public:
     float p1DiveDownDuration = 2, p1BackOffDuration = 2;
     float p1DestroyDefenseBackgroundScrollSpeed = 2, p1DestroyShaftsBackgroundScrollSpeed = 0.5f;
     int p1NecessaryDestroyedShaftsCount = 2;
-    Vec2 p1StrafingExtent{0, 0}, p1StrafingSpeedMax{0, 0};  // 1 reaches to the battle area's edge; units a second
+    Vec2 p1StrafingExtent{0, 0}, p1StrafingSpeedMax{0, 0};  // how far the ship sways (1: to the battle area's edge), and how fast
     float shaftSpawnDelayDefense = 4, shaftSpawnDelayClose = 4;
     ShaftSpawns shaftSpawnSequenceDefense, shaftSpawnSequenceClose;
     std::string diveText, bombText, repairText;             // lines of Lisbet, Varro and the captain; each is said once
@@ -78,7 +78,7 @@ public:
     float delayTillDeathDespawn = 6;
     engine::Curve fallDownCurve = engine::Curve::Linear();
     Ref<engine::ParticleSystem> finalExplosion;             // where the harrier comes down
-    Ref<Switcher> breakingUp;                               // begins with the explosion
+    Ref<Switcher> breakingUp;                               // breaks up the ship when `finalExplosion` starts
 
     std::vector<Ref<Shaft>> p1Shafts;
     std::vector<Ref<CarrierShaftBombingTarget>> bombingTargets;     // one for each of `p1Shafts`

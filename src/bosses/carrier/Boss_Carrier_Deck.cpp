@@ -90,7 +90,7 @@ void Boss_Carrier::P1PhaseSetup() {
     strafeX = {middle.x - reach.x, middle.x + reach.x};
     strafeY = {middle.y - reach.y, middle.y + reach.y};
     MoveTheFight(ALTITUDE::HIGH, 1.5f, p1DestroyDefenseBackgroundScrollSpeed, 1);
-    // Shots fly past the lifts.
+    // Shots do not hit the lifts, because only bombs are meant to destroy them.
     for (const Ref<Shaft>& shaft : p1Shafts) shaft->weakSpot->colliderHandler->DisableAllColliders(false);
     ToggleBombingInteraction(false);
     BlockWeakspotImmortalityDuringPlayerDeath(true);
@@ -199,7 +199,7 @@ void Boss_Carrier::RespawnDefenseTurrets() {
     if (wereShotOff) repairLine.Say();
 }
 
-// Silences the turrets for good, and ends the bombing of the lifts that are left.
+// Destroys the turrets, and leaves one point of health to the lifts that still stand.
 void Boss_Carrier::GiveUpDeck() {
     for (const Ref<WeakSpot>& turret : p1DefenseWeakspots) turret->healthHandler->KillIt(nullptr, true);
     for (const Ref<CarrierShaftBombingTarget>& lift : bombingTargets) lift->BringMeNearDeath();

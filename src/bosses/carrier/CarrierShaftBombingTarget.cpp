@@ -60,7 +60,7 @@ void CarrierShaftBombingTarget::CollisionDetected(Collider&, Collider& otherColl
         if (bomb && bomb->playerAircraft == player) return bomb->StartDrop(this);
 }
 
-// Takes the bomb's share of the lift's health. The blow after SetHP makes the lift flash and, with the last bomb, destroys it.
+// Damages the lift as `hitValue` bombs do. The blow after SetHP makes the lift flash and, with the last bomb, destroys it.
 void CarrierShaftBombingTarget::Hit(int hitValue) {
     constexpr float blow = 2;
     if (currentHits >= requiredHits) return;

@@ -16,7 +16,7 @@ class WeakSpot;
 class CarrierShaftBombingTarget : public VaskModularUnit, public IHasColliderHandler, public IBombingTarget {
 public:
     Ref<SceneObject> openSign;              // seen while it can be bombed
-    Ref<SceneObject> scar;                  // seen from the first hit on
+    Ref<SceneObject> scar;                  // seen from the first hit until the lift is destroyed
 
     int currentHits = 0;
     int requiredHits = 0;

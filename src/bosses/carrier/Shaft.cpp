@@ -59,8 +59,9 @@ void Shaft::SetupSpawns() {
         Aircraft* aircraft = aircraftPool->Get(launches.aircraftId);
         if (auto* stealthy = dynamic_cast<StealthAircraft*>(aircraft)) stealthy->useStealthMode = false;
         aircraft->Initialize({.faction = boss->faction, .aircraftData = *record, .altitude = ALTITUDE::GetEnumFromAltitude(boss->altitude)});
+        // The modifier counts only for the first flight: before later ones, Aircraft::Renew restores the usual health.
         const float health = aircraft->healthHandler->currentMaxHp * mods.healthModifier;
-        aircraft->healthHandler->SetHP(health, health);         // only for the first flight: Renew resets it before later ones
+        aircraft->healthHandler->SetHP(health, health);
         if (aircraft->deathHandler) aircraft->deathHandler->BlockSortingLayerChange = true;
         aircraft->backToPoolAlternative = {this, &Shaft::ReturnToInternalPool};
 

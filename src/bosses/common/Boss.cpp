@@ -244,7 +244,7 @@ void Boss::OnPhaseStarted() {
     enteredBattleArea = true;
 }
 
-// Ends the squad's debuffs and all shots of others. Enemies that are left can no longer kill a pilot.
+// Ends the squad's debuffs, and all shots but those of the squad. Enemies that are left can no longer kill a pilot.
 void Boss::SpareSquad() {
     for (Wingman* pilot : WingmanManager::Instance()->GetGoodGuys(true, false)) {
         pilot->healthHandler->keepHealthAtOne = true;

@@ -98,7 +98,7 @@ public:
     void Despawn();
     /// Where the camera looks when it looks at the boss.
     virtual SceneObject* FocusPoint() const { return object; }
-    /// Returns the object that is marked while this character speaks.
+    /// Returns the object at which sound waves are drawn while this character speaks.
     virtual SceneObject* SpeakerPoint(CharacterIdentity /*speaker*/) const { return object; }
 
     // ---- for the content builder
@@ -123,7 +123,7 @@ public:
     static BossFlight WayOf(const BossData::BossPhaseData& phase, int index, const ALTITUDE* at);
     /// Returns all ways of a phase, for the boss's altitude unless another is given.
     std::vector<BossFlight> SetupSplines(int phaseIndex, const ALTITUDE* specificAltitude = nullptr) const;
-    /// Converts a place in the battle area to units. 0 is the middle of the area, -1 and 1 are its edges.
+    /// Converts parts of the battle area to units from its middle: 0 is the middle, -1 and 1 are the edges.
     static Vec2 InBattleArea(Vec2 parts);
 
     // ---- moving

@@ -71,7 +71,7 @@ void ShredderPhase::SetEmission(float progress) const {
 
 // ---- the whole fall
 
-// Collects what the final explosion hides: all but the pieces, which hide themselves, and the smoke, which clears by itself.
+// Collects the pictures that the final explosion hides. The pieces hide themselves, and the smoke clears by itself.
 void BossShredder::Setup(ALTITUDE_ENUM altitudeEnum) {
     constexpr float speed = 8, shiverSpeed = 10;
     Initialize();

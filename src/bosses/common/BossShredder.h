@@ -49,7 +49,7 @@ struct ShredderPhase {
     DestructionComponent::Effects effects;
     engine::Curve effectsEmissionFactor = engine::Curve::EaseInOut();
     bool relativeStartingPosition = true;
-    Vec2 startingPosition{0};                   // units from the last place; if not relative, 1 is the battle area's size
+    Vec2 startingPosition{0};                   // if relative, units from the last place, else battle area sizes from the middle
     bool relativeStartingAngle = false;         // in spite of its name, true sets `startingAngle`, and false adds it
     float startingAngle = 0;
     Vec3 finalScale{1};

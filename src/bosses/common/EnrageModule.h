@@ -23,7 +23,7 @@ public:
     bool IsEnraged() const { return isEnraged; }
 
     void Reset(float newStartTime, float newMaxTime) { *this = EnrageModule(newStartTime, newMaxTime); }
-    /// Begins the rise again, or with `resetEnrageState` the calm before it.
+    /// Restarts the calm or the rise, whichever is running; with `resetEnrageState` always the calm.
     void Reset(bool resetEnrageState) {
         enrageTimer = 0;
         isEnraged &= !resetEnrageState;

@@ -15,7 +15,7 @@ public:
 
     /// Sets the full force, and switches the field off. A force of 1 is a stick pushed all the way.
     void Initialize(float newMaxForce);
-    /// Switches the field on. If it was on, it keeps the strength that it has built up.
+    /// Switches the field on. If it is on already, its force does not build up from 0 again.
     void ActivateForceField(Force newForce, float secondsTillMaxStrength);
     void DeactivateForceField();
     void SetMaxForce(float newMaxForce) { maxForce = newMaxForce; }

@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// An invisible point that a unit flies after, such as Snake::motionTarget. The unit's own motion handler moves the point.
+/// An invisible point that a unit's body follows, such as Snake::motionTarget. The unit's motion handler moves only this point.
 class MovingObject : public VaskModularUnit, public IHasMotion {
 public:
     void ActivateMe(VaskTimeInformation* clock, ALTITUDE* newAltitude, FACTION newFaction, MotionHandler* borrowedHandler);

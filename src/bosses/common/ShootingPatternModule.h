@@ -29,7 +29,7 @@ public:
     /// Resets only the timer and `reloadModifier`.
     void Reset();
     /// Advances the patterns by a frame. Returns true when a segment has been played. Waits while the black bars of a
-    /// cutscene are there, and while one of the guns is blocked.
+    /// cutscene are there, and while one of the guns may not fire.
     bool Update();
     /// Returns whether the last Update has changed `signal` to this one.
     bool SignalBegan(int wanted) const { return signal == wanted && previousSignal != wanted; }

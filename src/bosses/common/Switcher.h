@@ -28,12 +28,12 @@ public:
 
     std::string name;
     std::vector<SwitchItem> switchItems;
-    bool testActivation = false;                    // for the author of a template: starts the sequence anew in every frame
+    bool testActivation = false;                    // restarts the sequence in every frame while true, to try out a template
     engine::Event<> onSwitchStart, onSwitchEnd;
 
     /// Starts with the first step at once, even if the sequence is running. Effects that are locked to the ground scroll with it.
     void Activate(bool lockEffectsToGround = false);
-    /// For a health handler's OnDeath.
+    /// A listener for HealthHandler::OnDeath.
     void ActivateOnDeath(int /*forcedDeathType*/) { Activate(); }
     /// Ends the sequence, and makes everything look as before it was first activated.
     void Undo();
@@ -54,7 +54,7 @@ private:
     bool isActive = false;
     std::size_t switchID = 0;
     bool currentSwitchFinished = false;
-    float timer = 0;                                // seconds since the step began
+    float timer = 0;                                // seconds that the current step has waited
     bool lockedToGround = false;
     std::vector<std::pair<Ref<SceneObject>, bool>> formerStates;    // of all switched objects: whether they were on
 };

@@ -7,7 +7,7 @@ namespace Vask {
 /// Armour over a weak spot: its object shrinks away while the spot can be hurt.
 class WeakSpotLid : public Component {
 public:
-    Ref<SceneObject> covered;           // null for the weak spot above this object
+    Ref<SceneObject> covered;           // the weak spot; null if it is a parent of this object
 
     void Tick() override;
 };

@@ -6,7 +6,7 @@ namespace Vask {
 
 class WeakSpot;
 
-/// Marks the weak spot above this object while it can be hurt, and lets it smoke when it is damaged.
+/// A child of a weak spot, which marks the spot while it can be hurt, and lets it smoke when it is damaged.
 class WeakSpotSigns : public Component {
 public:
     Ref<SceneObject> mark;          // seen while shots can hurt the weak spot

@@ -111,7 +111,7 @@ void Boss_Eagle::SetupRockets() {
 
 // ---- skips
 
-// Skips the phase. In the first, a held right Control key beats only the next of the young, the left one hurts the aerobat.
+// Skips the phase. In the first, holding right Control beats only one of the young, and left Control only hurts the aerobat.
 void Boss_Eagle::EndCurrentPhase() {
     switch (currentPhaseIndex) {
         case 0:

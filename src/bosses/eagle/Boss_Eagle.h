@@ -33,15 +33,16 @@ public:
     Ref<SceneObject> p1WingmanAirgunnerMotionAnchor, p1WingmanAerobaticMotionAnchor, p1WingmanEngineerMotionAnchor;
     float p1WingmenTargetSwitchDuration = 10;
     float p1GunnerbaseSpeed = 4, p1GunnerDistanceReference = 4;
-    float p1GunnerShootingSpeedModMin = 0.1f, p1GunnerShootingSpeedModMax = 1;      // factors of its reload time, near and far
+    // Factors of the gunner's reload time: near its target, and far from it.
+    float p1GunnerShootingSpeedModMin = 0.1f, p1GunnerShootingSpeedModMax = 1;
     float p1AerobaticBaseSpeed = 4, p1AerobaticSpeedChangeDuration = 4;
-    float p1AerobaticStrafingHeight = -2, p1AerobaticStrafingExtent = 0.3f;         // the height in units
+    float p1AerobaticStrafingHeight = -2, p1AerobaticStrafingExtent = 0.3f;         // the height in units above the middle
     float p1AerobaticStrafingSpeedMin = 2, p1AerobaticStrafingSpeedMax = 4;
     float p1AerobaticDodgeChance = 0.33f;
-    float p1EngineerStrafingHeight = 2, p1EngineerStrafingExtent = 0.8f;            // the height in units
+    float p1EngineerStrafingHeight = 2, p1EngineerStrafingExtent = 0.8f;            // the height in units above the middle
     float p1EngineerBaseSpeed = 4, p1EngineerStrafingSpeed = 6;
     float p1EngineerCrankItUpDuration = 4;
-    float p1EngineerHealingFactor = 0.25f;              // the part of its full health that a repair restores
+    float p1EngineerHealingFactor = 0.25f;              // part of its full health that the engineer gains by repairing itself
     int p1EngineerExtremeValue = 8;                     // after so many repairs, the values below are reached
     float p1EngineerReloadFactorExtreme = 0.5f, p1EngineerBurstFactorExtreme = 0.5f;
     float p1EngineerSpeedFactorExtreme = 2.5f, p1EngineerMaxHpFactorExtreme = 0.666f;
@@ -73,7 +74,8 @@ public:
     float p4EagleMaxStrafingSpeed = 3, p4EagleStrafingExtent = 0.3f;                // of the area
     std::string rocketName = "ROCKET_Artefact";
     float rocketDamageMin = 10, rocketDamageMax = 10, rocketReloadTime = 2, rocketShootingSpeed = 4;
-    float upperBoundaryForDeath = 80, lowerBoundaryForDeath = 0;                    // map positions between which the eagle can die
+    // The eagle can die only while the background camera's y is between these.
+    float upperBoundaryForDeath = 80, lowerBoundaryForDeath = 0;
     float p4DeathStruggleDuration = 10;
     Vec2 p4DeathLocation;
     float p4finalDeathTilt = 30, p4DeathFinalScaleModifier = 0.2f;

@@ -112,7 +112,7 @@ Routine Boss_Eagle::Phase4() {
     for (;; co_await NextFrame()) P4Action();
 }
 
-// Turns the squad's guns into rocket launchers, those of power-ups too.
+// Turns the squad's guns into rocket launchers, those of power-ups too, but not turrets.
 void Boss_Eagle::ArmSquadWithRockets() {
     for (Wingman* plane : WingmanManager::Instance()->GetGoodGuys(true, false)) {
         plane->weaponHandler->ResetWeapons();

@@ -51,7 +51,7 @@ protected:
     Boss_Eagle& boss;
     std::vector<Ref<BossWeapon>> weapons;
     std::shared_ptr<MoveToSpotMotion> baseMotion;
-    float actionHeight;                     // at which it fights, in units
+    float actionHeight;                     // where it fights, in units above the middle
     Ref<SceneObject> motionAnchor;          // the object that it flies to
     Ref<FormationTarget> huntingTarget;
 

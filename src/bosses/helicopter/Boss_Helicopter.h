@@ -37,7 +37,7 @@ public:
     Ref<engine::Animator> myAnimator;                           // plays its return; disabled until the fake crash
     engine::Curve moveSmoothCurve = engine::Curve::Linear(0, 0.1f);             // speed factor by distance from a turning point
     engine::Curve fakeCrashSpeedCurve = engine::Curve::Linear(0, 1, 6, 0);      // how fast it tumbles, over seconds; 1 is the fastest
-    engine::Curve fakeCrashReadjust;                            // how far it swings to its side, in units over seconds
+    engine::Curve fakeCrashReadjust;                            // how far it swings to its own right, in units over seconds
     Ref<Switcher> gatlingLeftDestruction, gatlingRightDestruction, wingLeftDestruction, wingRightDestruction;
     Ref<Switcher> rocketLauncherPadsExplosion, deathEffects;
     Effect smokeGatlingLeft, smokeGatlingRight, wingLeftDamaged, wingRightDamaged;

@@ -51,7 +51,7 @@ Routine Boss_Hydra::Phase4() {
 }
 
 void Boss_Hydra::P4PhaseSetup() {
-    PutOutWingFlames();         // the flames still burn if the aces fell before the hydra was down
+    PutOutWingFlames();         // the flames still burn if the aces fell before the hydra had sunk to the low altitude
     DisableHeadColliders();
     CallHeads(AllHeads(), p4InitialHeadAttackDelay, p4HeadAttackDelayBase);
     for (const Ref<HydraHead>& head : currentFightingHeads) {
@@ -113,7 +113,7 @@ void Boss_Hydra::UpdateHydraHeadAttack() {
     if (HydraHead& head = *headsAttackQueue.back(); head.IsAlive()) head.Attack(SnapCheck(head));
 }
 
-// Returns whether this head may snap. Only one does at a time: the one that is nearest to its target.
+// Returns whether this head may snap. Heads snap only in the first phase, one at a time: the one that is nearest to its target.
 bool Boss_Hydra::SnapCheck(HydraHead& head) {
     if (currentPhaseIndex > 2 || (snappingHead && snappingHead->isSnapping && snappingHead->IsAlive())) return false;
     const auto way = [](const Ref<HydraHead>& one) {

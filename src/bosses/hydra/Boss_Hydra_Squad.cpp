@@ -104,7 +104,7 @@ bool Boss_Hydra::P3SquadArrives() {
     for (EnemySquadMember* ace : LivingAces()) areThere &= ace->Arrive();
     if (!areThere) return false;
     for (EnemySquadMember* ace : LivingAces()) ace->Toggle(true);
-    // The aces first change places after half the time, because a strong squad soon shoots one of them down.
+    // The aces first change places after half the time. Otherwise a strong squad would shoot one of them down before that.
     targetSwitchTimer = p3SquadTargetSwitchDuration / 2;
     axisSquad[Engineer].aircraft->shootingHandler->SetNewActivationDelay(4, true);
     axisSquad[Aerobatic].aircraft->shootingHandler->SetNewActivationDelay(2, true);
