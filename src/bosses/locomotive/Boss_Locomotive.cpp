@@ -155,7 +155,7 @@ void Boss_Locomotive::PlaySpreadWingsSound() {
 }
 
 void Boss_Locomotive::PlayFlamethrowerSound() {
-    if (flamethrowerSound || locomotive->isDead) return;        // after the engine's death nothing would end the sound
+    if (flamethrowerSound || locomotive->isDead) return;        // after the locomotive's death nothing would end the sound
     flamethrowerSound = Sounds::PlayWeapon(WeaponSounds::BossFlamethrower, {.source = object, .alwaysHearable = true});
 }
 
@@ -166,7 +166,7 @@ void Boss_Locomotive::OnDeactivated() {
     Boss::OnDeactivated();
 }
 
-// ---- events of the engine's clips
+// ---- events of the locomotive's animation clips
 
 FIELDS(LocomotiveAnimtionEventHandler, Component, locomotive)
 METHODS(LocomotiveAnimtionEventHandler, Exchange, GetReadyToFly, NeedSteam, PlaySteamEffect)

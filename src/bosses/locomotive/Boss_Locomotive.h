@@ -16,17 +16,18 @@ namespace Vask {
 
 class SimpleCollidingObject;
 
-/// The flying train. It crosses the screen in straight runs, then in winding ones, and loses three wagons in each phase. At last
-/// the engine fights alone, with the remaining wagons as turrets. The boss's own object stands still: only the anchors move.
+/// The flying train. It crosses the screen in straight runs, then in winding ones, and loses three wagons in each of these two
+/// phases. At last the locomotive fights alone, with the remaining wagons as turrets. The boss's own object stands still: only
+/// the anchors that carry the locomotive and the wagons move.
 class Boss_Locomotive : public Boss {
 public:
     enum class LeftScreenState : std::uint8_t { INACTIVE, RESET, ENTERED };
     using Effect = Ref<engine::ParticleSystem>;
 
-    // ---- the train. Speeds are units a second, times seconds; pairs are a minimum and a maximum.
+    // ---- the train. Here and below, speeds are in units a second, and durations in seconds.
     float contractionSpeed = 3;
     float acceleration = 4;
-    Ref<SceneObject> firebox;                   // the part of the engine that flashes at a hit
+    Ref<SceneObject> firebox;                   // the part of the locomotive that flashes at a hit
     Ref<SceneObject> effectsAnchor;
     Ref<engine::Template> frontEffectPrefab, rearEffectPrefab, dockedEffectPrefab, wreckEffectPrefab;
     Effect steam, rocketEngineLeft, rocketEngineRight;
@@ -45,17 +46,17 @@ public:
     float phase1LocEntryDelayMin = 0, phase1LocEntryDelayMax = 1, phase2LocEntryDelayMin = 0, phase2LocEntryDelayMax = 1;
     float phase2WagonHealth = 200, phase2MaxSpeed = 20, phase2BaseWarningDuration = 3;
 
-    // ---- fire and mines
+    // ---- fire and mines. Each pair is a minimum and a maximum; the rates are seconds between two waves of mines.
     float fireTrailDropDistance = 1.5f;
     Ref<engine::Template> airMinePrefab;
     float airMineHealth = 100, airMineCollisionDamage = 30, airMineCollisionRadius = 1, airMineSpawnPositionRandomizeFactor = 1;
     Vec2 phase1spawnedAirminesCount{5, 5}, phase1AirMineRateMinMax{5, 5}, phase2spawnedAirminesCount{5, 5}, phase2AirMineRateMinMax{5, 5};
 
-    // ---- the engine alone. In positions, 0 is the middle of the battle area and 1 its edge.
-    Ref<SceneObject> fireTurretLeft, fireTurretRight;       // dummies of the two guns
+    // ---- the locomotive alone. In positions, 0 is the middle of the battle area and 1 its edge.
+    Ref<SceneObject> fireTurretLeft, fireTurretRight;       // stand in for the two guns while these are switched off
     std::vector<Effect> ramSteamWarning;
     Vec2 phase3IntroPosition{0, 0.4f};
-    std::vector<Vec2> p3TurretPositions;                    // by place in the train; the engine's is not used
+    std::vector<Vec2> p3TurretPositions;                    // by place in the train; the first one, the locomotive's, is not used
     float phase3IntroSpeed = 3, phase3IntroDramaticPause = 3;
     float phase3DelayTillRamming = 3, phase3RammingTrackingTime = 2, phase3RamSpeed = 14;
     float p3TrackingSpeed = 120;                            // degrees a second
@@ -69,7 +70,7 @@ public:
     float finalShiverStrength = 0.1f, finalShiverPeriodLength = 1, lostHeightDuration = 0.4f, lostHeightScalingChange = 0.1f;
     std::vector<Effect> deathInitialExplosions;
     std::vector<Ref<DestructionComponent>> components;
-    Ref<BossShredder> destructor;               // what is left after the last blast
+    Ref<BossShredder> destructor;               // the wreck that falls after the last blast
     Ref<ShredderPath> crashPath;
     float crashDuration = 10;
     Vec3 finalScalingBeforeExplosion{0.5f};
@@ -82,7 +83,7 @@ public:
     // ---- how the fight stands
     Ref<WeakSpot> locomotive;
     std::vector<Ref<WeakSpot>> wagons;
-    std::vector<Ref<MovingAnchor>> train;       // the first carries the engine
+    std::vector<Ref<MovingAnchor>> train;       // the first carries the locomotive
     Ref<SignController> warningSign;
     std::vector<Ref<SignController>> distractingSigns;
     BossFlight runWay;                          // flight path of a winding run, from its warning on
@@ -91,8 +92,8 @@ public:
 
     void Preload(const BossData& data, const EventData_Boss& bossEventData) override;
     void Spawn(ALTITUDE* spawnAltitude) override;
-    /// Destroys the wagons, or in the last phase the engine. Wagons that cannot be hurt, as during a warning, survive, and then
-    /// only the run ends.
+    /// Destroys the wagons, or in the last phase the locomotive. Wagons that cannot be hurt, as during a warning, survive, and
+    /// then only the run ends.
     void EndCurrentPhase() override;
     void AdjustForNewSize(float scaleChange) override;
     SceneObject* FocusPoint() const override { return Head().object; }
@@ -199,8 +200,8 @@ private:
     float locomotiveRadius = 0, wagonRadius = 0;
     int wagonKillsNeededForTransition = 1;
     engine::Blocks sparedWagons;
-    Truce truce;                                            // protects the squad from the engine's wreck
-    engine::Block coldBoiler;                               // nothing hurts the engine before the last phase
+    Truce truce;                                            // protects the squad from the locomotive's wreck
+    engine::Block coldBoiler;                               // nothing hurts the locomotive before the last phase
     std::vector<Effect> frontEffects, rearEffects, dockedEffects, wreckEffects;     // one for each wagon
     float startingSteamRate = 0;
 
@@ -234,10 +235,10 @@ private:
     HeldSound angrySound, whistleSound, flamethrowerSound;
 };
 
-/// Stands beside the engine's animator, and passes the events of its clips on to the bosses.
+/// Stands beside the locomotive's animator, and passes the events of its clips on to the boss.
 class LocomotiveAnimtionEventHandler : public Component {
 public:
-    std::vector<Ref<Boss_Locomotive>> locomotive;           // only enabled ones get the events
+    std::vector<Ref<Boss_Locomotive>> locomotive;           // disabled ones get no events
 
     void Exchange();
     void GetReadyToFly();

@@ -26,9 +26,9 @@
 
 namespace Vask {
 
-static constexpr float engineNoseDown = 180;        // degrees
+static constexpr float noseDown = 180;        // degrees
 
-// ---- the engine alone. These steps move it directly; only its crash is left to the motion handler
+// ---- the locomotive alone. These steps move it directly; only its crash is left to the motion handler
 
 void Boss_Locomotive::Phase3PhaseSetup(BossPhase& phase) {
     destroyedWagonsCount = 0;
@@ -66,14 +66,14 @@ Routine Boss_Locomotive::Arrive() {
     coldBoiler.Release();
 }
 
-// Flies the engine back to its place, where it stays until its pattern asks for a ram.
+// Flies the locomotive back to where the last ram began. It stays there until the pattern of its guns asks for the next ram.
 Routine Boss_Locomotive::Hover() {
     ToggleFireTurretsAiming(true);
     comesBack = true;
     while (Head().Approach(positionBeforeRamming, 0.5f * phase3RamSpeed * DeltaTime()) >= 0.05f) co_await NextFrame();
     comesBack = false;
     for (; !std::exchange(triggerRamAttack, false); co_await NextFrame())
-        Head().SetHeading(engine::MoveTowards(Head().Heading(), engineNoseDown, p3TrackingSpeed * DeltaTime()));
+        Head().SetHeading(engine::MoveTowards(Head().Heading(), noseDown, p3TrackingSpeed * DeltaTime()));
 }
 
 Routine Boss_Locomotive::Ram() {
@@ -99,7 +99,7 @@ Routine Boss_Locomotive::Ram() {
         head.SetPosition(head.Position() + ahead * (phase3RamSpeed * DeltaTime()));
 }
 
-// Returns whether touching the engine is harmless. This is so while it flies back from a ram, because it comes from behind then.
+// Returns true if the contact does not count. While the locomotive flies back from a ram, from behind, only shots touch it.
 bool Boss_Locomotive::SparesWhomItPasses(const Collider&, const Collider& other) const {
     return comesBack && other.colliderType != ColliderType::PROJECTILE;
 }
@@ -111,7 +111,7 @@ BossSubPhase* Boss_Locomotive::Phase3SubPhaseTransition(BossSubPhase& current, S
     return readyToDie ? &current : &subPhases[phase3IsRamming ? 2 : 1];
 }
 
-// Drops mines on the players after a while, faster and faster.
+// After a while, drops mines on the players, at shorter and shorter intervals.
 void Boss_Locomotive::Enrage() {
     if ((enrageTimer += DeltaTime()) < enrageStartTime) return;
     airMineSpawnTiming = engine::Lerp(enrageStartAirmineSpawnTime, enrageEndAirmineSpawnTime, engine::Clamp01((enrageTimer - enrageStartTime) / enrageTime));
@@ -131,7 +131,7 @@ void Boss_Locomotive::ToggleFireTurretsAiming(bool enableAiming) {
     for (const Ref<BossWeapon>& gun : phases[2].bossWeaponUnits) gun->defaultWeapon()->ToggleWeaponMovement(enableAiming);
 }
 
-// ---- the engine's end
+// ---- the locomotive's end
 
 bool Boss_Locomotive::LocomotiveIsOutOfSteam() {
     if (locomotive->isDead && phases[2].currentSubPhase->subPhaseID != BossSubPhase::Lasting) ShutDown();
@@ -166,8 +166,8 @@ void Boss_Locomotive::ShutDown() {
 
 bool Boss_Locomotive::ArrivalForEnd() {
     constexpr float turnSpeed = 50;
-    Head().SetHeading(engine::MoveTowardsAngle(Head().Heading(), engineNoseDown, turnSpeed * DeltaTime()));
-    return Head().Approach(InBattleArea(deathSpot), deathTrudgeSpeed * DeltaTime()) < 0.1f && engineNoseDown - Head().Heading() < 1;
+    Head().SetHeading(engine::MoveTowardsAngle(Head().Heading(), noseDown, turnSpeed * DeltaTime()));
+    return Head().Approach(InBattleArea(deathSpot), deathTrudgeSpeed * DeltaTime()) < 0.1f && noseDown - Head().Heading() < 1;
 }
 
 Routine Boss_Locomotive::ReadyToDie() {

@@ -42,7 +42,7 @@ void Boss_Locomotive::DrawNextWave() {
     spawnedAirminesCount = int(engine::Random::Play().Float(spawnedAirminesMinMax.x, spawnedAirminesMinMax.y));
 }
 
-// Drops the oldest mine, even if it is still in play.
+// Reuses the mine that was dropped longest ago, even if it is still in play.
 SimpleCollidingObject& Boss_Locomotive::DropAirMine(float x) {
     std::ranges::rotate(airMines, airMines.begin() + 1);
     SimpleCollidingObject& mine = *airMines.back();

@@ -80,7 +80,8 @@ bool Boss_Locomotive::ScheduleDelayed() {
     return true;
 }
 
-// Speeds the train up if all players are above it, where they cannot hit it, and slows it down once the engine is out of sight.
+// Speeds up a straight run that is below all players on the screen, because they cannot hit the train there. Slows the train down
+// once the locomotive has left the battle area.
 void Boss_Locomotive::CheckLeftScreen() {
     const Vec3 place = locomotive->object->Position();
     const bool isInside = BattleArea::Instance()->IsInsideBattleArea(place);
@@ -216,8 +217,8 @@ void Boss_Locomotive::ArmWagons(const BossPhase& phase) {
     }
 }
 
-// Chooses a random flight path of the record, except the one that is listed last. False signs show where other paths begin, as
-// long as there are signs and such places.
+// Chooses a random flight path of the phase's record, but never the last one. False signs show where other paths begin: one at
+// first, and one more for each wagon that is lost, up to three.
 BossSubPhase* Boss_Locomotive::Phase2SubPhaseTransition() {
     currentDelay = engine::Random::Play().Float(delayMin, delayMax);
     AutoChangeWeaponTargetForPhaseNow(0);

@@ -44,7 +44,7 @@ void Boss_Locomotive::MoveToPosition(Vec2 nose, Vec2 direction) {
     }
 }
 
-/// Gives the anchor a new motion, which begins with the run.
+/// Gives the anchor a new motion, which begins when the warning is over.
 static void SetAnchorMotion(MovingAnchor& anchor, MotionHandler::Motion motion) {
     anchor.motionHandler->UnregisterCurrentBaseMotion();
     anchor.motionHandler->ImmediateBehaviourChange(std::move(motion));
@@ -188,7 +188,7 @@ Routine Boss_Locomotive::PlayMagneticCohesionEffects(std::size_t gap, Ref<WeakSp
 
 void Boss_Locomotive::NeedMoreSteam(bool, DamageInfo*) { steam->emission.rate = steam->emission.rate.max + wagonSteamRateIncreaseFactor * startingSteamRate; }
 
-// Speeds the train up, and shortens its warnings. RegisterWagonDeath counts the lost wagon only afterwards.
+// Speeds the train up, and shortens its warnings, from the second lost wagon on: RegisterWagonDeath counts each one only later.
 void Boss_Locomotive::SpeedUpOnWagonDeath(bool, DamageInfo*) {
     currentWarningDuration = warningBaseDuration / float(destroyedWagonsCount + 1);
     targetedSpeed = engine::Lerp(CurrentPhase()->baseSpeed, currentMaxSpeed, Losses());

@@ -7,7 +7,7 @@ namespace Vask {
 class WeakSpot;
 
 /// Carries one part of the train, invisibly, and lets it rock. When a wagon is destroyed, the wagons behind it each go to the next
-/// carrier ahead, and slide into place there.
+/// anchor ahead, and slide into place there.
 class MovingAnchor : public VaskModularUnit, public IHasMotion {
 public:
     Ref<WeakSpot> anchoredWeakSpot;         // null if no wagon is left for this place

@@ -21,7 +21,7 @@ enum class SoundFxLabel : std::int32_t;
 /// A telephone exchange in orbit. In its first phase, it aims a ray, and turns two wings of eight solar collectors like a
 /// windmill. In the second, a cross of four rays turns with its body, and a gun fires from the middle. In the last, its horns
 /// send waves, which break on small satellites that it calls, and a countdown runs: at zero, the boss kills everybody. Angles
-/// are degrees, times seconds. In positions, 0 is the middle of the battle area and 1 its edge.
+/// are in degrees, times in seconds. In positions, 0 is the middle of the battle area and 1 its edge.
 class Boss_Satellite : public Boss {
 public:
     enum class ActionState : std::uint8_t { RELOADING, PREWARM, TARGETING, ACTIVE, DEACTIVATED };
@@ -33,7 +33,7 @@ public:
     Ref<SceneObject> body, panels, p2LaserGunAnchor;
     Ref<engine::Animator> wingLeft, wingRight, gunUnfoldAnimation;
     std::vector<Ref<engine::Animator>> laserUnfoldAnimation;            // that of the first phase's ray, then those of the cross
-    std::vector<Ref<SceneObject>> p3Antenna;                            // each unfolds to its parent's position
+    std::vector<Ref<SceneObject>> p3Antenna;                            // each slides to its parent's position when it unfolds
     std::vector<Ref<SceneObject>> countdownLamps;                       // a lamp goes out with each step of the countdown
     std::vector<Ref<engine::SpriteRenderer>> lightSmallPrewarnSignals;
     Ref<engine::SpriteRenderer> lightCentralPrewarnSignal;
@@ -189,7 +189,7 @@ private:
     HeldSound p2LaserSound;
     float p2WeaponRotationSpeedCurrent = 0, p2LaserFlickeringDurationCurrent = 0, p2LaserTurnPausecurrent = 0;
     float p2WeaponReloadTimeModifierCurrent = 1;
-    Ref<SceneObject> p2QuarterTarget;           // where the gun turns: far out at 12, 3, 6 or 9 o'clock
+    Ref<SceneObject> p2QuarterTarget;           // the gun turns towards this point, far out at 12, 3, 6 or 9 o'clock
     int p2QuarterIndex = 0;                     // 0 for 12 o'clock, then clockwise
     float p2AngleCounter = 0;
     LaserTurningState p2LaserTurningState = LaserTurningState::PAUSE;

@@ -36,7 +36,8 @@ FIELDS(Boss_Scorpion, Boss, mandibleLeftAnchor, mandibleRightAnchor, mandibleMax
        p3Height, p3StrafingSpeedBase, p3DelayBetweenRocketStarts, p3RocketStartsTillRadiusDecrease, p3PoisonBreathTriggerRadius,
        poisonBreathWarning)
 
-static constexpr int scorpionSpecialSlot = 1;       // of the poison trail in phase 0, the tail gun in 1, the poison breath in 2
+// The slot of the poison trail in the first phase, of the tail gun in the second, and of the poison breath in the last.
+static constexpr int scorpionSpecialSlot = 1;
 static constexpr int firstPoisonRocket = 3, leftPoisonCloud = 9, rightPoisonCloud = 10;        // indices of the last phase's guns
 
 BossNeeds Boss_Scorpion::Needs() const {
@@ -295,7 +296,7 @@ void Boss_Scorpion::TriggerPoisonBreath() {
 
 // ---- the end
 
-// Starts the scorpion's fall. Its poison vanishes, and its wreck harms nobody.
+// Lets the scorpion crash. Its poison vanishes, and its wreck harms nobody.
 void Boss_Scorpion::ScorpionDeath(int forcedDeathType) {
     Animate("Death");
     if (bossAnimator) bossAnimator->ResetTrigger("RocketAttack");
@@ -372,7 +373,7 @@ void Boss_Scorpion::WaveMandibleMGs() {
     if (std::abs(mandibleAngleCounter) >= 0.75f * mandibleMaxAngle) returnMandibles = mandibleAngleCounter > 0;
 }
 
-// Swings both mandibles in the same direction, out and back.
+// Swings both mandibles clockwise, and back.
 void Boss_Scorpion::SnapMandibleMGs() {
     const float step = mandibleRotationSpeed * DeltaTime() * (closeMandibles ? -1.0f : 1.0f);
     mandibleAngleCounter += step;

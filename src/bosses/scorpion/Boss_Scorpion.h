@@ -15,7 +15,7 @@ namespace Vask {
 class ClawController;
 
 /// A walking distillery in the shape of a scorpion. It fights with a gun hand and a claw, then with its tail, and at last
-/// stands in its own fumes and breathes poison. Angles are degrees, times seconds. In heights, extents and amplitudes,
+/// stands in its own fumes and breathes poison. Angles are in degrees, times in seconds. In heights, extents and amplitudes,
 /// 0 is the middle of the battle area and 1 its edge.
 class Boss_Scorpion : public Boss {
 public:
@@ -52,7 +52,7 @@ public:
     float p3Height = 0.8f, p3StrafingSpeedBase = 4;
     float p3DelayBetweenRocketStarts = 7;
     int p3RocketStartsTillRadiusDecrease = 2;
-    float p3PoisonBreathTriggerRadius = 4;      // units to either side, at the highest altitude
+    float p3PoisonBreathTriggerRadius = 4;      // units to either side of the scorpion, at the highest altitude
     Ref<engine::ParticleSystem> poisonBreathWarning;
 
     PoisonBreathState poisonBreathState = PoisonBreathState::WAITING;

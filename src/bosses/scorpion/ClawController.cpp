@@ -81,7 +81,7 @@ void ClawController::ClawVictim(bool release) {
     grip.clear();
     if (release) {
         captive = nullptr;
-        shelterTimer = 1;           // because the captive is beside the cabin, whose touch is deadly
+        shelterTimer = 1;           // because the captive is still beside the scorpion, whose touch is deadly
         return;
     }
     for (Freedom freedom : {Freedom::MOVE, Freedom::DODGE}) grip.push_back(captive->rootUnit->Hold(freedom));

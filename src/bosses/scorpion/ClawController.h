@@ -15,7 +15,7 @@ namespace Vask {
 enum class SoundFxLabel : std::int32_t;
 
 /// The scorpion's pincers on their chain. They aim at an aircraft of the squad, shoot out, pull it in and squeeze it a few times,
-/// unless enough hits free it earlier. Angles are degrees, times seconds, speeds units a second.
+/// unless enough hits free it earlier. Angles are in degrees, times in seconds, speeds in units a second.
 class ClawController : public VaskModularUnit, public IHasColliderHandler {
 public:
     enum class ClawState : std::uint8_t { INACTIVE, OPENING, TARGETING, DELAY_ATTACK, EXTENDING, CLOSING, RETRACTING, SQUEEZING };
@@ -90,7 +90,7 @@ private:
     float timer = 0;                            // seconds in this state, or in half a squeeze
     float clawOpeningAngleCurrent = 0;
     Ref<FormationTarget> clawTarget;
-    Ref<IHasHealthHandler> currentTarget;       // the aircraft that clawTarget meant at the last check
+    Ref<IHasHealthHandler> currentTarget;       // clawTarget's aircraft when the attack began
     Vec3 targetPosition;
     engine::Block protection;
     engine::Blocks grip;            // keeps the captive from moving

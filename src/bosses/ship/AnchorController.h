@@ -53,7 +53,7 @@ public:
     // Begins an attack. Returns false while another one goes on.
     bool DropDatAnchor(ALTITUDE* targetAltitude, Vec3 dropTarget, bool swingIt);
     bool DropDatAnchor(ALTITUDE* targetAltitude, bool swingIt);
-    /// Makes the anchor harmless for the rest of its attack.
+    /// Makes the anchor harmless for the rest of its attack, unless it is already being hauled in.
     void RetractAnchorNow();
     /// Fades the warning light out.
     Routine DelayedShutdown();

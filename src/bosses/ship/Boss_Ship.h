@@ -24,7 +24,7 @@ class SimpleCollidingObject;
 /// An icebreaker that hangs between two zeppelins. From high above, the squad destroys its cannon, then dives, and shoots at
 /// its chimney in one pass along the deck. If the chimney still stands, the cannon is repaired, and all this begins again. In
 /// the last phase, the squad destroys the zeppelins. The ship keeps its size at every altitude: only the view comes closer.
-/// Angles are degrees, times seconds. `Enraged` values hold at full rage.
+/// Angles are in degrees, times in seconds. `Enraged` values hold at full rage.
 class Boss_Ship : public Boss {
 public:
     enum class BurningSteamState : std::uint8_t { PREWARN, FIRE, COOLDOWN, INACTIVE };
@@ -49,7 +49,7 @@ public:
     float p1AnchorMaxDeltaAngle = 25, p1AnchorExtensionMax = 0;
     float p1AnchorPrewarnDurationBase = 1.2f, p1AnchorPrewarnDurationEnraged = 1.2f;
     float p1EnrageStartTime = 20, p1EnrageMaxTime = 20; // seconds of calm, then of growing rage
-    Vec2 p1StartPosition{0, 9.38f}, p1EndPosition{0, -10};              // where a pass begins and ends
+    Vec2 p1StartPosition{0, 9.38f}, p1EndPosition{0, -10};              // where the ship is when a pass begins, and when it ends
     float p1StartMaxMovementSpeed = 2;
     float p1StrafingSpeedHorizontal = 2, p1StrafingSpeedVertical = 1;
     float p1StrafeHorizontalMin = -0.3f, p1StrafeHorizontalMax = 0.3f;  // 0 is the middle of the battle area at HIGH, 1 its edge
@@ -186,7 +186,7 @@ private:
     BurningSteamState steamState = BurningSteamState::INACTIVE;
     float burningSteamTimer = 0, burningSteamAttackDelayHalf = 0;
     bool allowBurningSmoke = false;
-    bool attackingDefense = false;                      // the squad is back from a pass
+    bool attackingDefense = false;                      // true from the end of a pass until the next dive
     Truce truce;
     engine::Block chimneyIsShut;                            // keeps the chimney from being hurt
     BossLine diveLine, repairLine;

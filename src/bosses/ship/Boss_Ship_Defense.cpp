@@ -213,7 +213,7 @@ void Boss_Ship::RespawnTurret() {
     repairLine.Say();
 }
 
-// Emits burning steam at intervals. The pipes glow up and down all the time, even while no steam may come.
+// Emits burning steam at intervals, but not while the squad is down at the deck. The pipes glow up and down all the time.
 void Boss_Ship::EmitBurningSteam() {
     using enum BurningSteamState;
     if (steamState == INACTIVE) return;

@@ -76,7 +76,7 @@ void Boss_Snake::GeneratePhases() {
 void Boss_Snake::Preload(const BossData& data, const EventData_Boss& bossEventData) {
     constexpr int poolCount = 5;
     SceneObject* area = BattleArea::Instance()->MissionRelated.Get();
-    VaskUtil::SetParentReset(p5WarpClock.Get(), area);      // otherwise the clock would be sorted with the boss
+    VaskUtil::SetParentReset(p5WarpClock.Get(), area);      // otherwise Boss::Preload would put the clock on the boss's layer
     Boss::Preload(data, bossEventData);
     maxHealth = Scaled(float(data.health));
     snake->Initialize(*this, {.colliderSizeModifier = snakeColliderSizeModifier, .totalHp = int(maxHealth), .retaliationLimit = p1HitsTillRetalliation,
@@ -177,7 +177,7 @@ void Boss_Snake::OnPhaseEnd(int phase) {
     else Boss::OnPhaseEnd(phase);
 }
 
-// In the phase of the meteors, a held Control key makes them heal the snake, so that time runs back.
+// Skips the phase. If a Control key is held in the phase of the meteors, time then runs back, as if these had healed the snake.
 void Boss_Snake::EndCurrentPhase() {
     constexpr float warpHealing = 1000;
     constexpr int volleysOfWarp = 20;
@@ -283,7 +283,8 @@ void Boss_Snake::TriggerSnakeEscape() {
     snake->headRotation = Snake::HeadRotation::PATH;
 }
 
-// Moves the snake off the screen. Nobody can be hurt meanwhile, because it may pass through the squad after the bars are gone.
+// Moves the snake off the screen. No pilot can be hurt meanwhile, because the snake may still pass through the squad when the
+// cinematic bars are gone.
 Routine Boss_Snake::LeaveTheScreen() {
     const engine::Blocks safety = SafetyOfAll();
     do {
@@ -292,7 +293,7 @@ Routine Boss_Snake::LeaveTheScreen() {
     } while (!snake->IsSnakeOutsideVisibleArea());
 }
 
-// Shoots back to one side, or downwards while the snake hangs.
+// Shoots back in this direction, or downwards while the snake hangs.
 void Boss_Snake::Retaliate(Vec2 sourcePosition, Vec2 direction) {
     Weapon* gun = retaliationGun->defaultWeapon();
     if (retaliationBlocked || !gun) return;

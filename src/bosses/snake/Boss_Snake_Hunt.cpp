@@ -189,7 +189,7 @@ void Boss_Snake::SetupEggs() {
 
 bool Boss_Snake::PukeingAllowed() const { return std::ranges::any_of(snakeEggs, [](const Ref<SnakeEgg>& egg) { return egg->IsReadyToBeUsed; }); }
 
-// Lays an egg, unless the snake has been told to do something else meanwhile.
+// Lays an egg, unless `headRotation` has changed since the head turned to the target.
 void Boss_Snake::TriggerEggPuke(Vec3 targetPosition) {
     eggSpawningActive = false;
     if (snake->headRotation != Snake::HeadRotation::EGG_PUKE) return;

@@ -257,7 +257,7 @@ bool Snake::IsSnakeNearlyDead() const { return healthHandler->hp <= 2; }
 
 bool Snake::IsSnakeLifeUnderPercentage(float limit) const { return limit >= healthHandler->GetCurrentHealthPercentage(); }
 
-// Switches the colliders on or off. Guns look for the snake only while they are on.
+// Switches the colliders on or off. The squad's weapons and skills can choose the snake as a target only while they are on.
 void Snake::ToggleCollision(bool enabled) {
     ActiveBattleParticipants& participants = *GameController::Instance()->activeBattleParticipants;
     if (!enabled) {

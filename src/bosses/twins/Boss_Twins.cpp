@@ -73,7 +73,7 @@ static BossLine LineOfSister(CharacterIdentity speaker, const char* text, float 
 }
 
 void Boss_Twins::Preload(const BossData& data, const EventData_Boss& bossEventData) {
-    // Makes this copy first, so that Boss::Preload sorts its pictures, too.
+    // Copies the effect first, so that Boss::Preload puts the pictures of the copy on the boss's layer, too.
     healThePainAuraHealthAddedTwin = engine::Instantiate(healThePainAuraHealthAdded->object, object)->Get<engine::ParticleSystem>();
     Boss::Preload(data, bossEventData);
     devil = MakeSister(*devilEntity, *devilAnimator, 3);
@@ -149,7 +149,7 @@ void Boss_Twins::OnDeactivated() {
     Boss::OnDeactivated();
 }
 
-// In the phase of the lanes, hurts both sisters enough to end the phase, but kills neither.
+// Ends the first phase by damage that leaves both sisters alive, and other phases like those of any boss.
 void Boss_Twins::EndCurrentPhase() {
     if (currentPhaseIndex != LANES) return Boss::EndCurrentPhase();
     const float share = P1HpThreshold() / 2;

@@ -24,7 +24,7 @@ enum class SoundFxLabel : std::int32_t;
 
 /// Two sisters, an angel and a devil. They fight in two lanes, merge into one machine with a shield and a black hole, come apart
 /// again and circle until both are down. The boss's own object stands still; its three parts move in the world. In values
-/// "of the area", 0 is the middle of the battle area and 1 its edge. Angles are degrees, times seconds.
+/// "of the area", 0 is the middle of the battle area and 1 its edge. Angles are in degrees, times in seconds.
 class Boss_Twins : public Boss {
 public:
     enum Phase { LANES, MERGING, MACHINE, SPLITTING, CIRCLE };
@@ -130,7 +130,7 @@ private:
 
         HealthHandler& Health() const;
         bool Lives() const;
-        /// Keeps the sister from being hurt until a call with false. Protection from elsewhere stays.
+        /// Keeps the sister from being hurt until a call with false, which does not end the blocks of other owners.
         void Protect(bool protect);
     };
 

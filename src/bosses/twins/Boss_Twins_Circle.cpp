@@ -129,7 +129,7 @@ bool Boss_Twins::CountDown(float seconds, SceneObject* anchor) {
     return false;
 }
 
-// Brings the devil back with part of her health. The damage is forced, because she may be immortal just now.
+// Brings the devil back with full health, and takes part of it away again: by force, because she may be immortal.
 void Boss_Twins::ReviveDevilTime() {
     reviveDevilTwin->Activate();
     PlayAt(devilEntity, SoundFxLabel::BossTwinsRevive);
@@ -182,7 +182,7 @@ Routine Boss_Twins::MakePlayersInvincible(float duration) {
     WingmanChanges invincibility;
     for (Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(true, false)) {
         invincibility.Set(wingman->healthHandler, &HealthHandler::godMode, true);
-        invincibility.Hold(*wingman, Freedom::STEER);       // otherwise players would be pulled into the close-up
+        invincibility.Hold(*wingman, Freedom::STEER);       // otherwise PlayerMotion would pull players into the camera's view
     }
     co_await Seconds(duration);
     invincibility.Undo();

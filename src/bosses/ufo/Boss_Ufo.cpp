@@ -169,7 +169,7 @@ void Boss_Ufo::PhaseTwoAction() {
     }
 }
 
-// Silences the gatlings, and makes the ring harmless, because it is about to fall.
+// Silences the gatlings, and makes the bottom slice harmless, because it is about to fall.
 void Boss_Ufo::PhaseTwoActionEnding() {
     for (const Ref<BossWeapon>& gatling : currentWeapons()) {
         gatling->shootingHandler->ToggleShooting(false, true);

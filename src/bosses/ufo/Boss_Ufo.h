@@ -15,7 +15,7 @@ namespace Vask {
 class MoveWithScrollSpeed;
 
 /// The professor's saucer, two slices on top of each other. The bottom one fights with turrets, then with gatlings, and is
-/// dropped; the top one spins on alone with lasers and rockets. Angles are degrees, times seconds.
+/// dropped; the top one spins on alone with lasers and rockets. Angles are in degrees, times in seconds.
 class Boss_Ufo : public Boss {
 public:
     Ref<SceneObject> rocketDummy;               // looks like the rocket until the real one starts

@@ -30,8 +30,8 @@ public:
     float wolfBaseSpeed = 3;
     float wolfFireRamSpeed = 2;                                 // units a second
     Effect wolfFireRing;
-    float wolfFireInitialDPS = 0;                               // damage of the ring's touch, besides the burning
-    // The burning that the ring adds in each frame of a touch.
+    float wolfFireInitialDPS = 0;                               // damage a second of the ring's touch, besides the burning
+    // In each frame of a touch, the ring lights one more fire with these values on the pilot.
     float wolfFireDebuffDps = 4, wolfFireDebuffDpsInterval = 0.25f, wolfFireDebuffDpsDuration = 0.5f;
     float wolfDarknessIdleDuration = 8;
     float wolfDarknessFreezeDuration = 6;                       // how long a night lasts, its two seconds of warning included
@@ -128,7 +128,7 @@ private:
     Routine Vanish();
     Routine BurnAway(Ref<SceneObject> wolf, Effect vanishes, float duration);
 
-    /// Brings the alpha up, the first time only. `isUp` is true once it is there.
+    /// Brings the alpha up to the players' altitude, unless an earlier phase has done so. `isUp` is true once it is there.
     void RiseOnce();
     Routine ChangeAlphaAltitude(ALTITUDE* newAltitude);
     Routine Rise();
