@@ -80,7 +80,7 @@ void DemoMainMenuController::StartMainMenu() {
     else splashManager->TransitionIn(true);
     MenuStarted = true;
 
-    // The demo begins without learned skills, and with the coins of the player's level.
+    // Prepares the profile for the demo: no skills are learned, and there are as many coins as the player level has earned.
     SaveProfile& profile = *CurrentProfile();
     for (WingmanSaveData& pilot : profile.wingmanSaveData)
         for (SkillSaveData& skill : pilot.wingmanSkillsSaveData) skill.skillUnlocked = false;
@@ -91,7 +91,7 @@ void DemoMainMenuController::StartMainMenu() {
         // Leaves out the coins hidden in levels, which loading the save has added.
         campaign.upgradeCoins = campaign.playerLevel + 2;
     }
-    // Marks this box as shown, because it points to the skills, which the demo lacks.
+    // Keeps the lesson on player levels from appearing, because it points to the skills, which the demo lacks.
     if (std::ranges::count(profile.shownTutorialBoxes, TutorialType::STELMAR_LEVEL) == 0)
         profile.shownTutorialBoxes.push_back(TutorialType::STELMAR_LEVEL);
 }

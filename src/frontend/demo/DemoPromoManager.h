@@ -9,7 +9,7 @@ class DemoPromoManager : public DlcPromoScreenManager {
 protected:
     DLC PromotedContent() const override { return DLC::BASE_GAME; }
     void Leave() override;
-    /// Pauses the film, then does what the arrow does.
+    /// A shoulder button also pauses the film, before it turns to the previous or next picture.
     void OnShoulder(const Ref<ClickArrow>& arrow) override;
 };
 

@@ -58,7 +58,7 @@ public:
 
 private:
     bool update = false;
-    float startTime = 0.75f;        // seconds until a press counts
+    float startTime = 0.75f;        // seconds after the splash has opened until a press counts
 };
 
 /// A row of entries, of which one is chosen with the stick or a click.
@@ -99,7 +99,7 @@ public:
     void Tick() override;
 
 protected:
-    /// Returns false while the player's pad is missing, too.
+    /// Unlike other rows, the menu takes no input while the player's pad is disconnected.
     bool TakesInput() const override;
 
 private:

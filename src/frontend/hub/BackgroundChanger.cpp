@@ -62,7 +62,7 @@ void BackgroundChanger::ShowSky(bool show) {
     if (Ref background = Instance()) background->ShowStaticSplashBackground(show);
 }
 
-// The sky fades out only here, because the next screen may want it in the same frame.
+// Begins to fade the sky out only at the end of a frame, because the next screen may ask for the sky in the same frame.
 void BackgroundChanger::LateTick() {
     // A small screen shows fewer pixels than the map's picture has, so only that many are drawn.
     auto* camera = m_CameraBlur->object->Get<engine::Camera>();

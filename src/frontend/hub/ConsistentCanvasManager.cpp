@@ -49,7 +49,7 @@ Routine ConsistentCanvasManager::After(float delay, void (ConsistentCanvasManage
 // ---- the bar
 
 void ConsistentCanvasManager::ShowNavigationPanel() {
-    // Without a pad the bar has no prompts, so the menu need not wait until the bar has faded in.
+    // Without a pad the bar has no prompts to show.
     if (m_ButtonPanel && InputMaster::LastInputType() == InputType::GAMEPAD) m_ButtonPanel->FadeIn();
 }
 

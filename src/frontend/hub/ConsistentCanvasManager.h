@@ -32,7 +32,7 @@ public:
 
     void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
     void TransitionIn(bool withMenuTags) override;
-    /// Hides everything but the profile and the bar.
+    /// Moves the tags out. The profile and the navigation bar stay.
     void TransitionOut(const Elements& ignoreElements) override;
     void TransitionInDelayed(float delay) { Start(After(delay, &ConsistentCanvasManager::ComeInWithTags)); }
 
@@ -42,7 +42,7 @@ public:
     void HideNavigationPanel(bool showBackButton);
     /// Null changes nothing.
     void ChangeNavigationButtons(NavigationButtonContainer* container);
-    /// False hides the Back button.
+    /// Writes "Back" on the Back button if `back` is true, otherwise hides the button.
     void ChangeBackButtonText(bool back);
     void EndBackHighlight();
     void OnLastInputChanged(InputType newType);

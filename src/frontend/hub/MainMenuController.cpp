@@ -75,7 +75,7 @@ void MainMenuController::OpenFirstMenu() {
         if (global->StartWithSplashMenu) m_GlobalFadeGroup->alpha = 0;
         return InitializeSplashMenu(true);
     }
-    // After a level no title waits for the first press.
+    // When the menu opens after a level, it skips the title, which would wait for a press.
     m_PreSplash = m_ShowSplash = false;
     if (m_SplashBackgroundGroup) m_SplashBackgroundGroup->blocksRays = false;
     if (global->GoToCampaignSelection) return InitializeCampaignMenu();
@@ -368,7 +368,7 @@ void MainMenuController::Tick() {
 void MainMenuController::LateTick() {
     if (m_StartTime >= 0 || !(m_ShowCoOpScreen || m_ShowLevelSelection)) return;
     const bool isPossible = !m_PreSplash && m_FullyInitialized && Profile() && Profile()->mSelectedGameDifficulty() != GameDifficulty::NONE;
-    // Without another pad the co-op screen stays closed, so that a friend whose pad fell asleep keeps the slot.
+    // Opening the co-op screen frees the slots of players 2 to 4. Without a second pad it stays closed, as theirs may be asleep.
     const bool canJoin = std::ranges::any_of(ConnectedPads(), [](const Pad& pad) { return pad->Index() > 0; });
     if (!isPossible || !canJoin || MultiplayerScreenManager::s_IsOpen) m_ShowCoOpScreen = false;
     if (!isPossible || LevelScreenManager::s_IsOpen) m_ShowLevelSelection = false;

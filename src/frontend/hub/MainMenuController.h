@@ -49,7 +49,7 @@ public:
     Ref<engine::CanvasGroup> m_GlobalFadeGroup;         // holds the whole menu
     Ref<engine::AudioListener> m_AudioListener;
     Ref<CanvasManager> m_SplashCanvas;
-    Ref<engine::CanvasGroup> m_SplashBackgroundGroup;   // catches pointers until the first press
+    Ref<engine::CanvasGroup> m_SplashBackgroundGroup;   // until the first press, keeps clicks from the widgets behind it
     Ref<ConsistentCanvasManager> m_ConsistentCanvas;
     Ref<DifficultyScreenManager> m_DifficultyCanvas;
     Ref<CampaignSelectionManager> m_CampaignCanvas;
@@ -185,7 +185,7 @@ public:
     void SetChosenCampaign(CampaignFaction side);
     /// Makes this side's campaign the current one of the profile.
     static void TakeCampaignOfProfile(CampaignFaction side);
-    /// Sets the campaign, and shows the aircraft of its pilots.
+    /// Sets the campaign, and puts its pilots' aircraft into the squad behind the menus.
     void ChangeCampaign(CampaignFaction side);
     /// The chosen side; in a level, the side that is played.
     static CampaignFaction Side();
@@ -196,7 +196,7 @@ public:
     static std::span<const WINGMAN_NAME> ChosenCampaignWingman();
     static std::optional<int> IndexOfPilot(WINGMAN_NAME pilot);
 
-    // The profile's answers for the chosen side; see UserProfileController.
+    // These functions forward to UserProfileController, for the chosen side.
     WINGMAN_NAME GetWingmanNameByIndex(int index) const;
     LevelSaveData* GetLevelSaveDataByGUID(std::string_view guid) const;
     std::vector<LevelSaveData*> GetLevelSaveDataForChapter(int chapter) const;

@@ -59,7 +59,7 @@ void MainMenuController::SetChosenCampaign(CampaignFaction side) {
     if (side != CampaignFaction::ALLIES) ToggleSecretIsland(false, true);
     for (const auto& slot : m_PlayerInfo) slot->ChangeCampaign();
     if (m_FormationPanel) m_FormationPanel->ChangeFormation();
-    // After a level the loading screen starts the music.
+    // Starts no music while the menu is set up after a level, because the loading screen does so.
     if (Ref music = MainMenuSoundHandler::Instance(); music && m_IsPreInitialized) music->CampaignChanged(side);
     OnCampaignChange(side);
 }
@@ -83,7 +83,7 @@ void MainMenuController::InitializeSkillScreenArea() {
         if (Ref skills = tag.m_AssociatedCanvasManager.As<SkillScreenManager>()) return skills->InitializeSkillArea();
 }
 
-// ---- what the profile says
+// ---- the profile's levels and aircraft
 
 static UserProfileController& MenuProfiles() { return *UserProfileController::Instance(); }
 

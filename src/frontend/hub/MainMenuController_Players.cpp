@@ -46,7 +46,7 @@ void MainMenuController::CreatePlayerSlots() {
             else continue;
             slot.SetCharacter(player->wingmanName);
         }
-        // A pad that has woken up meanwhile has the lowest free number, which is never higher than its old one.
+        // Gives waiting slots the pads that have woken up, which take the lowest free number, never a higher one than before.
         for (const Pad& pad : ConnectedPads())
             for (const auto& slot : m_PlayerInfo)
                 if (slot->Device() && pad->Index() < slot->Device()->Index()) slot->TakeIfWaiting(pad);

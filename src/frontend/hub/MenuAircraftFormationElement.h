@@ -46,7 +46,7 @@ public:
 
     /// Flies the squad to a place. During a flight, waits for its end; of several such calls only the last counts.
     void FlyToPosition(FlyPosition target, bool setFormation);
-    /// Returns where the squad will be after the last flight.
+    /// Returns where the squad will stay once it has flown everywhere it was sent.
     FlyPosition Destination() const { return m_NextPos == FlyPosition::NONE ? m_CurPosition : m_NextPos; }
     void ChangeFormation(EFormation layout = EFormation::DEFAULT);
     static Vec3 GetWingmanPosition(WINGMAN_NAME pilot, const Formation& formation, Vec3 fallback);

@@ -43,7 +43,7 @@ public:
     /// Returns whether any setting has changed since the last call.
     bool SomethingChanged();
 
-    /// Applies the chosen resolution and window mode, or closes if nothing is new.
+    /// Applies the chosen resolution and window mode. If they are in use already, closes the list.
     void Apply();
     void RevertResolution();
     /// Closes the list like the Back button.

@@ -20,7 +20,7 @@ public:
     StateType m_Type = StateType::DIFFICULTY;
     Ref<engine::Text> m_StateText;
     Ref<engine::Image> m_LeftArrow, m_RightArrow;
-    Ref<OptionsElement> dependenciesElement;        // depends on this row's setting, and is reset with it
+    Ref<OptionsElement> dependenciesElement;        // a row that changes with this one's setting
 
     int CurrentState() const { return m_InternalState; }
     void SetCurrentState(int state);

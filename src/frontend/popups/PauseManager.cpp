@@ -27,7 +27,7 @@ void PauseManager::Initialize(Popup_PauseMenu* pauseHandler, bool forceReinitial
     CanvasManager::Initialize(forceReinitialize, nullptr);
     m_PauseHandler = pauseHandler;
 
-    // The two screens become active only now. Otherwise this screen would have taken their elements for its own.
+    // The skill and difficulty screens are inactive until here, so that Initialize does not take their elements for the column's.
     m_SkillManager->object->SetActive(true);
     m_SkillManager->InitializeMinimal();
     m_SkillManager->TransitionOutMinimal();

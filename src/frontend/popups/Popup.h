@@ -30,7 +30,8 @@ public:
     virtual void Initalize();
     void ShowPopup(ShowType showType, float transitionDuration);
     void HidePopup(ShowType showType, float transitionDuration);
-    /// Opens the popup if `direction` is 1, and closes it if -1. If another transition is under way, its timer runs on.
+    /// Opens the popup if `direction` is 1, and closes it if -1. If this replaces another transition, the time that the other has
+    /// taken counts for the new one.
     void StartTransition(ShowType showType, float duration, int direction);
 
     bool GetPopupIsActive() const { return popupIsActive; }

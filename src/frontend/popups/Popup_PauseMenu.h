@@ -79,7 +79,7 @@ private:
     bool isLeavingLevel = false;
     bool controlButtonsShown = false;
     float fadingTargetValue = 0;
-    float pressDelay = 0.5f;        // seconds until presses count at a level's end, where players may still skip the results
+    float pressDelay = 0.5f;        // seconds until presses count at a level's end, as players may still be skipping the results
 };
 
 } // namespace Vask

@@ -67,7 +67,7 @@ void PlayerLevelDisplay::HideLevelProgress() {
     object->SetActive(false);
 }
 
-// Ends a running count, because its medals are gone.
+// Shows the medals that are left after a reset of skills, and ends a running count.
 void PlayerLevelDisplay::OnMedalsReset() {
     isShownForReset = GameController::Instance()->currentGameState() == GameState::PAUSED;
     ShowLevelProgress(Career().collectedMedals, 999);

@@ -16,8 +16,8 @@ namespace Vask {
 class BitmapFontLabel;
 class MenuBurst;
 
-/// Shows the player's level, and in a bar the medals on the way to the next one. While it counts, it raises the level in the
-/// profile, and adds a coin for each new one. The caller saves the profile.
+/// Shows the player's level, and in a bar the medals on the way to the next one. While it counts, each level that is reached
+/// brings a coin, and is saved at once.
 class PlayerLevelDisplay : public Component {
 public:
     Ref<BitmapFontLabel> lvlNumberLabel;
@@ -85,7 +85,7 @@ private:
     int coinsOnTheirWay = 0;                        // coins that the profile has, but the counter does not show yet
 };
 
-/// Marks an object for people who design screens. Removes itself in the game.
+/// Marks an object for people who design screens. In the game the object loses this mark.
 class ScreenCopy : public Component {
 public:
     void OnCreate() override;

@@ -108,7 +108,7 @@ private:
     /// A demo has no next level: one press leads back to its menu.
     Routine DemoButtonHandling();
 
-    // A wait and an animation. A skip ends both at once.
+    // A wait and an animation. When the player skips, they end immediately.
     Routine Rest(float seconds);
     Routine Resize(Ref<SceneObject> target, float from, float to, float seconds);
     /// Waits. Not even a skip shortens this wait.

@@ -9,7 +9,7 @@ namespace Vask {
 
 class FontSizeChanger;
 
-/// Shown before the results in co-op: ranks the pilots by the damage that they have done in this session, and gives four awards.
+/// Shown before the results in co-op: ranks the pilots by the damage that they have done in this level, and gives four awards.
 class ScreenMpResults : public IngameScreen {
 public:
     Ref<SceneObject> tabFieldTemplate;          // its first text names the ranking

@@ -114,7 +114,7 @@ engine::Canvas* CanvasManager::MyCanvas() const { return object->GetInParents<en
 MenuElement* CanvasManager::FirstElement() const { return m_MenuElements.empty() ? nullptr : m_MenuElements.front().Get(); }
 
 int CanvasManager::GetActiveTransitionCount() const {
-    // An element that is switched off while it moves never arrives.
+    // Leaves out elements that were switched off while they moved, because these never arrive.
     const auto isMoving = [](const Ref<MenuElement>& element) { return element && element->m_TransitionActive && element->IsOn(); };
     return int(std::ranges::count_if(m_MenuElements, isMoving));
 }

@@ -75,7 +75,7 @@ protected:
 
     MenuStack::Layer layer{this};                       // open while the screen is
     bool m_DoTransitionOut = false;
-    int m_ActiveElementTransitions = 0;                 // elements that the last opening or closing moved
+    int m_ActiveElementTransitions = 0;                 // number of elements that the current opening or closing moves
 
 private:
     void CollectButtonSwappers();

@@ -37,21 +37,21 @@ public:
         std::string altButtonString = {};
         ButtonType altButtonType = ButtonType::NONE;
 
-        /// Returns a copy in which the last prompt has become the alternative one.
+        /// Returns a copy whose last prompt has moved from the lists to `altButtonString` and `altButtonType`.
         ControlsButtonDataObject Split() const;
     };
 
     static constexpr float MOVEMENT_DURATION = 0.5f;    // seconds
 
     std::vector<ControlsButtonObject> leftButtons, rightButtons;
-    ControlsButtonObject leftButtonB, rightButtonB;     // for the alternative prompts
+    ControlsButtonObject leftButtonB, rightButtonB;     // each shows its corner's `altButtonString`
     Ref<engine::RectTransform> leftButtonsRect, rightButtonsRect;
 
-    /// Hides both corners. The left one will slide in to where it is now.
+    /// Hides both corners. Later the left one slides in to its present place, and the right one to the mirrored place.
     void InitializeControlTexts();
     void ShowRightButtons(bool show, const ControlsButtonDataObject& dataObject);
     void ShowLeftButtons(bool show, const ControlsButtonDataObject& dataObject);
-    /// Shows the first `amount` prompts as they are.
+    /// Shows the first `amount` prompts with the labels that they already have.
     void ShowRightButtons(bool show, int amount);
     void ShowLeftButtons(bool show, int amount);
     void ShowRightAltButtons(bool show, const std::string& altButtonString, ButtonType altButtonType);

@@ -14,7 +14,8 @@ class Text;
 
 namespace Vask {
 
-/// Makes its rectangle wide enough for contentRectsX side by side, and high enough for the lowest of contentRectsY.
+/// Resizes a rectangle for its content: as wide as all of `contentRectsX` together, and down to the end of the lowest of
+/// `contentRectsY`.
 class StretchByContent : public Component {
 public:
     Vec2 minSize, maxSize;                          // 0 is no limit
@@ -23,7 +24,7 @@ public:
     std::vector<Ref<engine::RectTransform>> contentRectsX, contentRectsY;
 
     void UpdateSizeByContent();
-    /// Waits a frame, until new content has been laid out.
+    /// Updates the size in the next frame, when new content has taken its own size.
     void UpdateSizeByContentWithDelay() { Start(UpdateLater()); }
 
     void OnActivated() override { UpdateSizeByContent(); }
@@ -35,12 +36,13 @@ private:
 
 ENUM(ContentDirection, HORIZONTAL, VERTICAL, BOTH)
 
-/// Makes a rectangle as large as the children of another. Updates when their number or the text changes.
+/// Resizes `rectTransform` so that the children of `contentRectTransform` fit in. Does so again when their number or the text of
+/// `textComponent` changes.
 class UsefulContentSizeFitter : public Component {
 public:
     ContentDirection contentDirection = ContentDirection::HORIZONTAL;
-    Ref<engine::RectTransform> rectTransform;       // null: that of this object, also for contentRectTransform
-    Ref<engine::RectTransform> contentRectTransform;
+    Ref<engine::RectTransform> rectTransform;               // null: that of this object
+    Ref<engine::RectTransform> contentRectTransform;        // null: that of this object
     Ref<engine::Text> textComponent;
     Vec2 offset;
     bool useMinSizeX = false, useMinSizeY = false;
@@ -60,7 +62,8 @@ private:
 };
 
 namespace RectExtensions {
-/// Whether `rect` lies in `self`, as a whole or at least partly. The upper and right edges of `self` lie outside.
+/// Whether all of `rect` lies inside `self`, or with `acceptPartly` any part of it. Points on the upper and right edges of `self`
+/// count as outside.
 bool Contains(const Rect& self, const Rect& rect, bool acceptPartly);
 }
 
@@ -68,17 +71,17 @@ bool Contains(const Rect& self, const Rect& rect, bool acceptPartly);
 class SafeFrameHelper : public Component {
 public:
     std::vector<Ref<engine::RectTransform>> safeFrames;     // top, bottom, then the sides
-    float offsetPercentage = 5;                             // of the screen, both sides together
+    float offsetPercentage = 5;                             // size of two opposite bands together, in percent of the screen
     Ref<engine::Canvas> canvasScaler;
     bool isVisible = false;
 
-    /// Switches the bands on or off.
+    /// Shows the bands if they are hidden, and hides them if they are shown.
     void ShowSafeFrame();
     void OnCreate() override;
 };
 
-/// Fills its parent except for a notch. On a small screen it scales down, so that its children always have at least `leastSize`
-/// of room.
+/// Fills its parent, except where the display has a notch on the left. On a small screen it scales down, so that its children
+/// always have at least `leastSize` of room.
 class MenuStage : public Component {
 public:
     Vec2 leastSize{1920, 1080};

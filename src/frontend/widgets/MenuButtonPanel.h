@@ -37,7 +37,7 @@ public:
     void EnableBackButton(bool enable);
     /// Shows the Back button, except in the splash menu.
     void ShowBackButton();
-    /// False hides the button.
+    /// Writes "Back" on the Back button if `back` is true, otherwise hides the button.
     void ChangeBackButtonText(bool back);
     void BlockTransition();
 

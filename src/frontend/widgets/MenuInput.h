@@ -19,8 +19,8 @@ int Vertical();
 /// For screens that also use the stick sideways: up and down need a stronger push.
 int Vertical(float deadZone);
 
-/// -1 or 1 when the left or right shoulder button goes down, to turn pages and tabs. While a stick is moved,
-/// steps come with a pause in between.
+/// -1 or 1 when the left or right shoulder button goes down, to turn pages and tabs. While a stick is moved, a press counts only
+/// after a pause since the last one.
 int Shoulder(HeldInput& held);
 
 /// A step from tab to tab, or through what lies below the tabs. All are 0 in frames without a step.

@@ -71,7 +71,7 @@ bool MenuTag::FadeIn(bool skipDelay, bool skipShownCheck, float duration) {
 }
 
 bool MenuTag::FadeOut(bool skipDelay, bool force) {
-    // A tag that stays keeps its listeners.
+    // If the tag does not begin to leave, it keeps its listeners.
     if (!MenuElement::FadeOut(skipDelay, force)) return true;
     movesAside.reset();
     OnSelectionChange.Remove(this, &MenuTag::SelectionChange);
@@ -144,7 +144,7 @@ void MenuTag::StartMove(bool aside) {
     if (m_TransitionActive || !IsShown()) return;
     movesAside = aside;
     m_MoveTimer = 0;
-    // A tag that is already in place stays as it is. It would jump to its other size, and in a paused level keep that.
+    // A tag already in place does not move. Otherwise it would jump to its other size, and in a paused level keep that size.
     if (m_RectTransform->AnchoredPosition3D() == (aside ? m_SelectedPos : m_UnselectedPos)) movesAside.reset();
 }
 

@@ -31,7 +31,7 @@ ENUM(FlyPosition, NONE = -1, IDLE, LEVEL_SELECTION, OUTSIDE, AIRCRAFT_SELECTION)
 
 /// A prompt of the navigation bar.
 struct NavigationButton {
-    bool m_SwitchOnly = false;              // for a handheld; never shown here
+    bool m_SwitchOnly = false;              // for a handheld console; this build never shows it
     ButtonType m_Type = ButtonType::NONE;
     TextKey m_TextMacro;
     bool m_Horizontal = true;               // beside the one before, else above it
@@ -55,7 +55,7 @@ struct MenuTagReference {
     HighscoreType m_HighscoreType = HighscoreType::NONE;
     NavigationButtonContainer m_NavigationButtons;
     bool m_StaticBackground = false;        // shows the sky behind its screen
-    bool m_WindowsOnly = false;             // never shown here
+    bool m_WindowsOnly = false;             // this build leaves the tag out
 };
 
 } // namespace Vask

@@ -23,7 +23,7 @@ public:
     int m_ButtonPos = 0;                // place in the grid, counted row by row
 
     void Initialize(std::string aircraftId, AircraftScreenManager& screenManager, int position);
-    /// Shows what the profile says now.
+    /// Updates the picture, the lock and the exclamation mark from the profile.
     void Reinitialize();
     bool Selecteable() const { return !m_AircraftID.empty(); }
     /// Called when a cursor reaches the button: the aircraft is no longer new.

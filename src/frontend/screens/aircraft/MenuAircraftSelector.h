@@ -48,9 +48,9 @@ public:
 
     void ReadInput();
     void ForceNewPosition(MenuAircraftButton& button);
-    /// Gives its pilot the aircraft under the cursor.
+    /// Gives the aircraft under the cursor to AffectedWingman.
     void ForceSelect();
-    /// Moves the cursor to the aircraft that its pilot flies.
+    /// Moves the cursor to the aircraft that AffectedWingman flies.
     void BackToLockedPosition();
 
     void ShowFrame(float scale);

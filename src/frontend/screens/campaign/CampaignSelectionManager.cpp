@@ -63,7 +63,8 @@ void CampaignElement::Press() {
     nextPress = engine::Time::time + 0.15;
     Ref hub = MainMenuController::Instance();
     if (!m_CampaignManager->IsUp() || hub->BlockBackButton()) return;
-    if (!m_IsSelected) m_CampaignManager->Select(int(m_Faction));           // the mouse deselects the poster that it leaves
+    // The mouse deselects a poster when it leaves, but a pad can still press that poster.
+    if (!m_IsSelected) m_CampaignManager->Select(int(m_Faction));
     if (IsMissing()) hub->OpenPromoScreen();
     else m_CampaignManager->SelectionCompleted(m_Faction);
     MainMenuSoundHandler::PlayMenuSelect(0);

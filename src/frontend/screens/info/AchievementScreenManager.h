@@ -21,10 +21,10 @@ public:
     Ref<engine::Image> m_AchievementBox, m_Frame, m_Icon;
     Ref<engine::Image> m_ProgressBar;
     Ref<engine::Text> m_Title, m_Description, m_Progress;
-    Ref<engine::Image> americanFlag, axisFlag;      // shown if only this campaign can earn the achievement
+    Ref<engine::Image> americanFlag, axisFlag;      // shown if only the flag's campaign can earn the achievement
     std::string m_AvmIdentifier;
 
-    /// Shows what the profile says now. An unknown identifier leaves a gap.
+    /// Updates the card from the profile. An unknown identifier leaves a gap.
     void Show(const AchievementScreenManager& screen);
 };
 

@@ -130,7 +130,7 @@ private:
     void BindChapterArrows();
     void OnNextClicked(const engine::PointerEvent&);
     void OnPreviousClicked(const engine::PointerEvent&);
-    /// Keeps input from all menus while news are shown.
+    /// Blocks the input of all menus while the map shows what is new.
     void SetBlockInput(bool blocked);
     Routine OnTransitionFinishDelay(float delay);
     void HandOverToPlayer();

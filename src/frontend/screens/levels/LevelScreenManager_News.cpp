@@ -53,7 +53,7 @@ Routine LevelScreenManager::PlayAnimations(float delayBeforeAnimation) {
     co_await WaitInMenu(delayBeforeAnimation);
     while (GlobalController::Instance()->globalFadeOverlay->IsFadedIn(true)) co_await NextFrame();
 
-    if (news.unlocked == news.medal) co_await ShowNewLevel();       // if one level has both, it opens before it gets its medal
+    if (news.unlocked == news.medal) co_await ShowNewLevel();       // a level with both is unlocked before it gets its medal
     co_await ShowNewMedal();
     co_await WaitInMenu(0.3f);
     ShowIslandIfFound();
@@ -66,7 +66,7 @@ Routine LevelScreenManager::PlayAnimations(float delayBeforeAnimation) {
     HandOverToPlayer();
 }
 
-// A level in a chapter that is not shown opens without an animation.
+// There is no animation for a level whose chapter is not on the screen.
 Routine LevelScreenManager::ShowNewLevel() {
     LevelSaveData* level = std::exchange(news.unlocked, nullptr);
     if (level) level->newUnlocked = false;

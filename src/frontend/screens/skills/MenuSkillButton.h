@@ -35,7 +35,7 @@ public:
 
     void Initialize(SkillScreenManager& skillManager, const PilotClassData::SkillInfo& node);
     SkillState ButtonSkillState() const { return m_BtnSkillState; }
-    /// Shows what the profile says now. `upgradeWithFx` and `reset` add an effect to a skill that was learned or given back.
+    /// Updates the icon from the profile. `upgradeWithFx` adds an effect to a newly learned skill, `reset` to one given back.
     void CheckForUnlockCondition(bool upgradeWithFx, bool reset);
     /// Learns the skill. If that is not possible, bumps the button and returns false.
     bool OnButtonClick();

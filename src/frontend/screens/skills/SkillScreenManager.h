@@ -54,14 +54,14 @@ public:
     // ---- opening and closing
     void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
     void InitializeMinimal() { Initialize(false, nullptr); }
-    /// Call it after the player has changed the campaign.
+    /// Shows the coins of a campaign that the player has just chosen.
     void InitializeSkillArea() { UpdateSkillCoins(); }
     void TransitionIn(bool withMenuTags) override;
     void TransitionOut(const Elements& ignoreElements) override;
     void TransitionOutMinimal() { CanvasManager::TransitionOut({}); }
     void CheckForExclamationMark() override { UpdateSkillCoins(); }
     void Tick() override;
-    /// Returns false during a question or an effect, too.
+    /// Whether the screen is open, with no transition, question or effect under way.
     bool TakesInput() const;
 
     // ---- pilots and nodes
