@@ -27,8 +27,8 @@ public:
     Color background{0, 0, 0, 1};
     Ref<RenderTexture> target;          // null: the screen
 
-    /// Returns the first camera whose object has the tag "MainCamera", else the first that draws on the screen. Disabled and
-    /// inactive ones do not count.
+    /// Returns the camera whose object has the tag "MainCamera", else the one that draws on the screen before all others.
+    /// Disabled and inactive cameras do not count.
     static Camera* Main();
     /// Returns all enabled and active cameras, in the order in which they draw. The list is valid until the next call.
     static const std::vector<Camera*>& All();

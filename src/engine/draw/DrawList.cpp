@@ -98,9 +98,9 @@ DrawList::Room DrawList::Add(const Texture* texture, int layer, std::uint32_t ne
     return room;
 }
 
-// The shader could find this out for each pixel, but without a graphics card that would take a quarter of the drawing time.
+// Without a graphics card, a shader that computed `texels` for each pixel would take a quarter of the drawing time.
 void DrawList::CountTexels(const std::uint32_t* triangle, std::uint32_t firstVertex, std::uint32_t count, float pixelsPerUnit) {
-    float texels = 1e6f;        // picks the smallest level; without a texture, the texel that the shader reads does not matter
+    float texels = 1e6f;        // the smallest level of detail; any will do without a texture
     if (lastTexture) {
         const Vec2 size = Vec2(lastTexture->Width(), lastTexture->Height()) / (lastPlace.scale * pixelsPerUnit);
         const Vertex &a = vertices[triangle[0]], &b = vertices[triangle[1]], &c = vertices[triangle[2]];

@@ -50,7 +50,7 @@ struct DrawnView {
     bool clears = false;
     Color background;
     Vec2 middle;                                // the place in the world that is in the middle of the area
-    Vec2 right, up;                             // a unit along the world's x and y, where the area reaches from -1 to 1
+    Vec2 right, up;                             // a unit along the world's x and y, in coordinates from -1 to 1 across the area
     std::vector<Batch> batches;
     std::vector<CameraEffect::Step> steps;
 };
@@ -58,10 +58,10 @@ struct DrawnView {
 /// What one call of `DrawList::Add` has added. The same thing has the same name in the next picture.
 struct DrawnPiece {
     std::uint64_t name;
-    std::uint32_t view;             // index in the list
+    std::uint32_t view;             // index in `DrawList::views`
     std::uint32_t first, count;     // vertices
-    std::optional<Vec2> pivot;      // of a sprite or a widget
-    std::uint32_t batch;            // index in the view
+    std::optional<Vec2> pivot;      // null unless the piece is a sprite or a widget
+    std::uint32_t batch;            // index in the view's `batches`
     std::optional<Rect> clip;       // of the batch
 };
 
@@ -91,7 +91,7 @@ public:
     void SetClip(const Rect* rect);     // in the coordinates of the vertices; null: none
 
     const ShaderLook& Look() const { return look; }
-    /// Space for new vertices and indices, which the caller fills in. Every vertex gets this `source`.
+    /// Space for new vertices and indices. The caller fills it in, and gives every vertex this `source`.
     struct Room {
         Vertex* vertices;
         std::uint32_t* indices;

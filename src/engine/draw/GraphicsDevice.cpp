@@ -75,7 +75,7 @@ struct GraphicsDevice::State {
 
     GLuint drawTarget = 0, readTarget = 0;                          // framebuffers
     GLuint vertexArray = 0, emptyArray = 0, vertices = 0, indices = 0;
-    std::map<std::pair<const char*, int>, Program> programs;        // by fragment code, and the constants before it (see `Find`)
+    std::map<std::pair<const char*, int>, Program> programs;        // by fragment code and the features compiled in, as bits
     Surface screen, copy;
     const bool isProcessor = std::string_view(reinterpret_cast<const char*>(glGetString(GL_RENDERER))).starts_with("llvmpipe");
 

@@ -23,7 +23,7 @@ public:
 
     /// Returns the pixels of a camera's target, or of the last picture if `target` is null. Empty without a context.
     static Picture ReadTarget(const RenderTexture* target);
-    /// Makes a layer of a texture the source of the next copy.
+    /// Lets the OpenGL calls that read or copy pixels take them from this layer of a texture.
     static void ReadFrom(unsigned texture, int layer, int level = 0);
 
 private:

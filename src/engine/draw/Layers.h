@@ -28,7 +28,7 @@ public:
 };
 
 /// Gives the sorting layers their names and numbers. They are listed in the order of drawing, the hindmost first. "Default" (0)
-/// comes before all others unless it is listed.
+/// is drawn behind all others unless it is listed.
 class SortingLayerNames {
 public:
     explicit SortingLayerNames(const std::vector<EnumInfo::Value>& layers);

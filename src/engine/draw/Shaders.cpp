@@ -353,7 +353,7 @@ precision highp float;
 precision highp sampler2D;
 uniform sampler2D seen;
 uniform vec4 part;          // the camera's part of the picture: corner and size, 0..1
-uniform vec2 size;          // pixels
+uniform vec2 size;          // of that part, in pixels
 uniform vec4 values, color;
 in vec2 at;
 out vec4 result;

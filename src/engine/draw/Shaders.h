@@ -32,7 +32,7 @@ struct Shader {
 /// What the vertices of a renderer need to know of its material.
 struct ShaderLook {
     const Shader* shader;
-    Color color;                    // times the vertex's own
+    Color color;                    // multiplied with the vertex's own colour
     float highestAlpha = 1;
     Vec4 values{1, 0, 0, 0};        // see the shader's program
     bool wantsRect = false;         // `values` will be replaced by the sprite's rectangle in its texture
@@ -49,7 +49,7 @@ struct ShaderLook {
 const Shader& FindShader(std::string_view name);
 ShaderLook LookOf(const Material* material, const Parameters* own);
 
-extern const char* const vertexProgram;     // GLSL code; GraphicsDevice puts the batch's constants before it
+extern const char* const vertexProgram;     // GLSL code; GraphicsDevice puts constants before it: which features a batch needs
 extern const char* const fragmentStart;     // likewise; every `Shader::program` follows it
 
 /// A shader for the whole picture; see CameraEffect.

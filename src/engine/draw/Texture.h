@@ -57,7 +57,7 @@ public:
 
     Texture();
     explicit Texture(Picture picture);
-    /// Makes a transparent texture. If it has several layers, each draw call chooses one.
+    /// Makes a transparent texture. Each call of a `Painter` draws one of its layers.
     Texture(int width, int height, Content content = Content::Colors, int layers = 1);
     ~Texture() override;
     Texture(const Texture&) = delete;
@@ -81,7 +81,7 @@ public:
     void WritePixels(int x, int y, int partWidth, int partHeight, std::span<const std::uint8_t> part, int layer = 0);
     void WritePixels(const Picture& picture, int x = 0, int y = 0);
 
-    /// Reads a PNG or JPEG from content. Its pixels are decoded only when they are drawn or read. False when the bytes are broken.
+    /// Reads a PNG or JPEG from content. Its pixels are decoded only when they are drawn or read. False if it has no valid size.
     bool Read(AssetSource& source);
 
 protected:

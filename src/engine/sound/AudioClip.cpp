@@ -67,7 +67,7 @@ AudioClip::LoadState AudioClip::State() const {
 
 void AudioClip::LoadData() {
     isAskedFor = true;
-    if (!Packed()) readFile = nullptr;      // its bundle was damaged meanwhile
+    if (!Packed()) readFile = nullptr;      // its bundle was damaged meanwhile, so the clip counts as failed
     if (State() != LoadState::Unloaded) return;
     packed->state = LoadState::Loading;
     SoundDevice::Unpack(packed);

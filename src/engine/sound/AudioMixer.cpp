@@ -20,7 +20,7 @@ ASSET_KIND(AudioMixer, nullptr, ".mixer")
 namespace {
 
 constexpr MixerKnob allKnobs[] = {MixerKnob::Volume, MixerKnob::Pitch, MixerKnob::Muffle};
-constexpr int deepest = 16;     // longest chain of parents; a longer one can only be a circle
+constexpr int deepest = 16;     // longest chain of a group's parents; a longer one can only be a circle
 
 /// Returns all mixers. The list is never destroyed, because some mixers live until the program ends.
 std::vector<AudioMixer*>& All() {

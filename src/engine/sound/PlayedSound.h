@@ -21,8 +21,8 @@ public:
     /// Also true while it is paused.
     bool IsPlaying() const;
 
-    AudioClip* Clip() const;        // null for none
-    SoundGroup* Group() const;      // null for none
+    AudioClip* Clip() const;        // null once the sound has ended, and for speech, which is in no bank
+    SoundGroup* Group() const;      // likewise
     float Position() const;         // seconds in its clip
 
     /// Returns the volume of the variation that was chosen, without that of its group.

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-/// Where a glyph lies in the atlas, with a transparent pixel all around. Blank glyphs have no width.
+/// The area of a glyph in the atlas, in pixels, including a transparent pixel on each side. `width` is 0 for spaces.
 struct AtlasGlyph {
     int page = 0;
     int x = 0, y = 0, width = 0, height = 0;
@@ -29,7 +29,7 @@ public:
     explicit GlyphAtlas(int maxPages = 8);
     ~GlyphAtlas();
 
-    /// Call once a frame, before texts are asked for their glyphs.
+    /// Call once a frame, before its first `Find` or `Use`.
     void StartFrame() { frame++; }
 
     /// Returns where the glyph lies, and draws it if it is new. Null if the current frame needs all pages already.

@@ -20,7 +20,7 @@ FIELDS(Canvas, Renderer, mode, camera, distance, referenceResolution, match, sor
 
 namespace {
 
-// Paints the graphics of a canvas, each clipped by the masks above it.
+// Paints the graphics of a canvas, each clipped by the masks among its parents.
 class CanvasPainting final : public CanvasWalk {
 public:
     CanvasPainting(Painter& painter, const Canvas& canvas)

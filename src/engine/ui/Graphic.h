@@ -34,7 +34,7 @@ struct GraphicQuads {
 
 /// What a widget draws, in its own coordinates. Effects can change it before it is painted.
 struct GraphicMesh : GraphicQuads {
-    GraphicQuads rim;               // outlined letters for Outline to put below; if empty, it copies the mesh
+    GraphicQuads rim;               // what `Outline` puts below the mesh: outlined letters; if empty, copies of the mesh
 
     void PutBelow(const GraphicQuads& others);
 };

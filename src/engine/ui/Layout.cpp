@@ -25,7 +25,7 @@ int DepthOf(const SceneObject& object) {
 // Returns how much of the free room lies left of the children and below them: 0, 0.5 or 1. The alignments are listed row by row.
 Vec2 ShareOf(TextAlignment alignment) { return {float(int(alignment) % 3) / 2, 1 - float(int(alignment) / 3) / 2}; }
 
-// Puts the corner of a child at a distance from the parent's corner, and leaves the other axis alone.
+// Moves a child along one axis, until its left or lower edge is at this distance from that of its parent.
 void Place(RectTransform& child, int axis, float distance) {
     const RectTransform* parent = child.Parent();
     Vec3 position = child.LocalPosition();

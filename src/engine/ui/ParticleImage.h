@@ -4,8 +4,8 @@
 
 namespace engine {
 
-/// Shows the particles of its object among the widgets, in canvas units. They stay with the object; trails, stretching and
-/// speed do not change how they look.
+/// Shows the particles of its object among the widgets, in canvas units. They move with the object, and have no trails,
+/// stretching or colours by speed.
 class ParticleImage final : public Graphic {
 protected:
     void Build(GraphicMesh& mesh, const Canvas& canvas, Color tint) const override;

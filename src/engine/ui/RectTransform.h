@@ -14,8 +14,8 @@ class Graphic;
 class GraphicEffect;
 class Mask;
 
-/// Where a rectangle is anchored in its parent: at a point, along an edge, or at all edges. In content, one of these also sets the
-/// pivot, unless content gives a pivot, too. Own means that the anchors are given as numbers.
+/// Where a rectangle is anchored in its parent: at a point, along an edge, or at all edges. In content, one of these also sets
+/// the pivot, unless content gives a pivot outside of the middle. Own means that the anchors are given as numbers.
 ENUM(Anchors, Own,
      UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight,
      TopEdge, BottomEdge, LeftEdge, RightEdge, Everywhere)

@@ -26,7 +26,7 @@ public:
     double TimeOf(const AVFrame& frame) const;
 
     double Length() const { return length; }            // seconds
-    double FrameRate() const { return frameRate; }      // of pictures
+    double FrameRate() const { return frameRate; }      // pictures a second; has no meaning for `Sound`
     AVCodecContext& Decoder() const { return *decoder; }
 
 private:
