@@ -143,7 +143,7 @@ private:
 
     struct LoadingBundle {
         const BundleManifest* manifest = nullptr;
-        std::string waitsFor;               // the dependency that is loading first
+        std::string waitsFor;               // the dependency whose load this one waits for
     };
     /// Tells whether the first bundle's load waits for the other's, directly or through more bundles. Two loads must
     /// not wait for each other.

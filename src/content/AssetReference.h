@@ -10,7 +10,7 @@ template<class T>
 class AssetReference : public engine::Living {
 public:
     std::string guid;
-    bool autoLoad = false;      // Value() loads the asset
+    bool autoLoad = false;      // if true, Value() loads the asset
 
     T* Value() {
         if (autoLoad) Load();
@@ -24,7 +24,7 @@ public:
             value = AssetBundleManager::Instance()->LoadAsset<T>(*BundleContent::Instance().GetBundleForAsset(*path),
                                                                  *path);
     }
-    /// Opens the bundle as a manual one, so it stays open until UnloadAssetBundle.
+    /// Loads the asset over several frames. Opens its bundle as MANUAL, so that it stays open until UnloadAssetBundle.
     engine::Routine LoadAsync() {
         const std::string* path = value ? nullptr : BundleContent::Instance().GuidToAssetPath(guid);
         if (!path) co_return;

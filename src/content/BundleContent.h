@@ -17,7 +17,7 @@ struct BundleManifest {
     std::uint32_t CRC = 0;
     std::vector<std::string> Assets;            // their paths in the project
     std::vector<std::string> Guids;             // of the assets, in the same order
-    std::vector<std::string> Dependencies;      // bundles that must be open too, with all that they depend on
+    std::vector<std::string> Dependencies;      // all bundles that this one needs open, directly or through others
 
     static std::optional<BundleManifest> LoadManifest(const std::string& path);
 };

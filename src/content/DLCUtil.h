@@ -8,7 +8,7 @@
 
 namespace Vask {
 
-/// Names and folders of the base game and its DLCs. They throw for a DLC that does not exist.
+/// Names and folders of the base game and its DLCs. Calls with a DLC that does not exist throw.
 namespace DLCUtil {
 
 /// Returns the DLCs in the order of their values.

@@ -35,7 +35,7 @@ public:
     /// Remembers what is installed now.
     void Initialize();
     /// Called in every frame of the main menu. Goes back to the splash if a DLC has changed during a level. Otherwise starts
-    /// a check that repeats every second, and returns true if none was running.
+    /// a check that repeats every second, and returns true, unless that check is running already.
     bool CheckDlcChangesContinousInMainMenuAndGoBackToSplashIfReady();
     /// Checks once, and shows the popup if a DLC has changed. At the end of a level, the splash follows once the player
     /// is back in the main menu.

@@ -7,7 +7,7 @@
 
 namespace Vask {
 
-/// Returns an active component of this class from an open scene, or null.
+/// Returns a component of this class on an active object of an open scene, or null.
 Component* FindManager(const std::type_info& type);
 
 /// Base of the managers: classes that have a single object. Instance finds the manager that a scene or template contains,

@@ -40,7 +40,8 @@ public:
     /// Returns the same. But until the kind is complete, each call loads all its records once more, so that they are listed
     /// twice.
     bool GetIsLoadingCompleteForType(DatabaseItemType kind);
-    /// Whether the kinds of the last LoadAllMissingAssets are complete. `progress` goes from 0 to 1.
+    /// Whether the kinds of the last LoadAllMissingAssets are complete; event objects count even if they were left out. Kinds
+    /// that have arrived in part are loaded once more. `progress` goes from 0 to 1.
     bool GetIsLoadingComplete(float& progress, std::string& currentKindName);
 
     // ---- records; an empty list or null until all records of their kind have arrived

@@ -27,7 +27,7 @@ public:
     };
 
     struct AbstractLevelData {
-        std::string LevelName;              // text key of the title that its first event shows
+        std::string LevelName;              // text key of the title that the level's first event shows
         int ChapterNumber = 0;
         int LevelNumber = 0;
         CampaignFaction LevelFaction = CampaignFaction::ALLIES;
@@ -68,7 +68,7 @@ public:
         Ref<engine::Sprite> AircraftResultsIcon;
         TextKey AircraftUnlockMakro;
         CharacterIdentity AircraftUnlockBossIdentity = CharacterIdentity::ALLIES_DORRAN_QUILL;
-        std::optional<Vask::AircraftAttributes> AircraftAttributes;     // empty if players cannot choose it
+        std::optional<Vask::AircraftAttributes> AircraftAttributes;     // empty if players cannot choose the aircraft
         std::vector<Vask::AircraftAttributes> AircraftQualityAttributes;
         bool AvailableFromStart = false;
         std::vector<CampaignFaction> SelectableAsPlayerCampaignList;

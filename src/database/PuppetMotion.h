@@ -8,7 +8,7 @@
 
 namespace Vask {
 
-/// A named movement, such as a roll, that pilots perform in Event_PuppetAction. Its curve runs from 0 to 1.
+/// A named movement, such as a roll, that pilots perform in Event_PuppetAction. Its curve's time runs from 0 to 1.
 struct PuppetMotion {
     std::string motionName;
     std::string motionID;

@@ -13,7 +13,7 @@ class ButtonSwapper;
 
 ENUM(SwitchControllerType, SWITCH_DUAL, SWITCH_LEFT, SWITCH_RIGHT, SWITCH_PRO)
 
-/// The pictures of pads and their buttons. Players touch, so every prompt shows a finger.
+/// The pictures of pads and their buttons. The game is played by touch, so prompts show a finger instead.
 class ButtonSwapManager : public Singleton<ButtonSwapManager> {
 public:
     using ButtonType = Vask::ButtonType;

@@ -32,7 +32,7 @@ public:
     void ShowButton();
     void UpdateButton();
     void UpdateButton(ButtonType newButtonType);
-    /// Names the button that the picture belongs to. In the main menu that button then takes presses even if
+    /// Sets the button that the picture belongs to. In the main menu that button then takes presses even if
     /// the canvas groups above it block them.
     void SetEventTriggerAndCanvasGroup(engine::EventTrigger* eventTrigger, engine::CanvasGroup* canvasGroup);
 

@@ -18,7 +18,7 @@ bool IsSameName(const std::string& a, const std::string& b) {
                       [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
 }
 
-/// Returns the folder of this name, in upper or lower case, or an empty text if it is missing or empty.
+/// Returns the path of the folder with this name, ignoring case. Empty if the folder is missing or has nothing in it.
 std::string FindFolder(const std::string& parent, const std::string& name) {
     std::error_code failed;
     for (fs::directory_iterator at(parent, failed), end; !failed && at != end; at.increment(failed)) {

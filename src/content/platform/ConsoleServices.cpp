@@ -39,7 +39,7 @@ struct Language {
     const char* country;
 };
 
-constexpr Language languages[] = {      // in the order of the enumeration
+constexpr Language languages[] = {      // indexed by PS4Locale
     {"ja", "ja", "JA"},    {"en", "en", "US"},    {"fr", "fr", "FR"},    {"es", "es", "ES"},    {"de", "de", "DE"},
     {"it", "it", "IT"},    {"nl", "nl", "NL"},    {"pt", "pt", "PT"},    {"ru", "ru", "RU"},    {"ko", "ko", "KO"},
     {"zh-TW", "zh", "TW"}, {"zh-CN", "zh", "CN"}, {"fi", nullptr, ""},   {"sv", nullptr, ""},   {"da", nullptr, ""},

@@ -13,7 +13,7 @@ namespace Vask::NativeMessageHandler {
 
 namespace {
 
-// Messages beyond these limits are taken for broken, and dropped.
+// Limits beyond which messages are dropped: two for the size of each, and one for the number that wait.
 constexpr int mostBytes = 64 << 20;
 constexpr int mostArguments = 1 << 16;
 constexpr std::size_t mostMessages = 10'000;

@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// Hands the player's picture to `avatarCallback`. The start-up makes one object, and has it listen to the user manager.
+/// Hands the player's picture to `avatarCallback`. One object is made when the game starts, and listens to the user manager.
 class SocialGamingDelegateVask final : public engine::Living {
 public:
     /// The object that was made last.

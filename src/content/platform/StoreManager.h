@@ -12,7 +12,7 @@
 namespace Vask {
 
 /// The platform's store: tells which DLCs are installed, loads them, and opens its pages. The store knows them by
-/// identifiers. Functions that take a DLC value also know what comes with the game, without asking the store.
+/// identifiers. Given a DLC value, GetDlcInstallState and GetDlcDataPath also know what comes with the game.
 class StoreManager final : public INativeMessageReceiver {
 public:
     enum class OpenStoreMode : std::int32_t { DLC_LIST, DLC, GAME, OTHER_GAME };
@@ -27,7 +27,7 @@ public:
     static const std::string& DlcToIdentifier(DLC dlc) { return engine::NameOf(dlc); }
 
     engine::Event<bool> InitFinished;
-    using DlcEvent = engine::Event<const std::string&, bool>;       // the DLC's identifier, and whether it worked
+    using DlcEvent = engine::Event<const std::string&, bool>;       // the DLC's identifier, and true for success
     DlcEvent DlcLoaded;
     DlcEvent DlcUnloaded;
     engine::Event<bool> StoreClosed;

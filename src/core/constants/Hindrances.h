@@ -9,7 +9,7 @@ inline constexpr Color POISON_COLOR{0, 1, 0, 1};
 
 // Nothing in the game reads these.
 inline constexpr Vec2 SLEEPING_SPEED{3, 1};
-inline constexpr float MAX_RADIUS = 0.5f;     // smaller than MIN_RADIUS on purpose
+inline constexpr float MAX_RADIUS = 0.5f;     // in spite of the names, smaller than MIN_RADIUS
 inline constexpr float MIN_RADIUS = 3;
 inline constexpr float RADIUS_TRANSITION_DURATION = 1;
 inline constexpr float MOVEMENT_RADIUS = 1.5f;

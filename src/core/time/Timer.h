@@ -6,7 +6,7 @@
 
 namespace Vask {
 
-/// Timers that count play time, each at a speed of its own. They are known by numbers, and number 0 always exists.
+/// Timers that follow the gameplay's clock, each at a speed of its own. They are known by numbers, and number 0 always exists.
 class Timer : public Singleton<Timer> {
 public:
     /// Creates a timer and starts it. Throws if the number is taken; the calls below throw for a number without a timer.

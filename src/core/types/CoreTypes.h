@@ -21,7 +21,7 @@ ENUM(LoadingTarget, MENU, LEVEL, STORYBOOK)
 /// The two campaigns.
 ENUM(CampaignFaction, ALLIES, AXIS)
 
-/// The eight pilots: four allies, then four of the axis, each led by its first.
+/// The eight pilots: the leader and three wingmen of the allies, then those of the axis.
 ENUM(WINGMAN_NAME,
      DORRAN_QUILL, HARLAN_ASHVALE, IVRA_TELFORD, TAMSIN_LARKIN, VARRO_KETTEL, LISBET_MORROW, ELDRIC_DRESCHER,
      CEDRIC_WENDEL, _MAX)

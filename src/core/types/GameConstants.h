@@ -15,7 +15,6 @@ namespace Vask::GameConstants {
 
 inline constexpr char StoryBookOutroDirectory[] = "Storybook_Scenarios";
 
-/// Returns what the pilot suffers from while the computer flies the aircraft.
 constexpr HINDRANCE_TYPE WingmanToHindrance(WINGMAN_NAME pilot) { return HINDRANCE_TYPE(pilot); }
 
 /// Returns the pilot's place in the formation, or -1 for the two leaders, who have none.

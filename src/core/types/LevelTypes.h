@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// What must be over before the next block of the timeline begins: events and enemies, one of them, or nothing.
+/// What must be over before the next block of the timeline begins: enemies and events, only enemies, only events, or nothing.
 ENUM(DelayCondition, AllDequeued, AllSpawnsDequeued, AllEventsDequeued, None)
 
 ENUM(MissionSolvedType, THIS_MISSION, PREVIOUS_LEVEL_MISSION)

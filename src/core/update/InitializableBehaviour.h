@@ -4,8 +4,8 @@
 
 namespace Vask {
 
-/// Base of the managers whose set-up takes several frames and happens once, in the order that the level controller
-/// gives. Derived classes do the set-up in InitializeInternalAsync, and name this class as the base in their FIELDS.
+/// Base of the managers that are set up once while a level loads, over several frames. Derived classes do the set-up in
+/// InitializeInternalAsync, and name this class as the base in their FIELDS.
 class InitializableBehaviourBase : public Component {
 public:
     bool IsInitialized() const { return isInitialized; }

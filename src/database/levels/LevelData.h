@@ -46,7 +46,7 @@ struct LevelBlockElement {
     std::shared_ptr<EventDataContainer> event;  // null if it is a formation
     float delay = 0;                            // seconds until the next element
     bool queue = false;                         // the next element comes earlier when few enemies are left
-    int queueMaxAircrafts = 0;                  // how many enemies may be left for that
+    int queueMaxAircrafts = 0;                  // how many enemies may be left for that at the players' altitude
 
     ILevelBlockElement* Get() const;
     bool AllowLevelExecution() const { return !event || event->AllowLevelExecution(); }
@@ -89,7 +89,7 @@ struct LevelBlockData {
 struct CamEventObject {
     float startTime = 0;                        // since its block began
     float endTime = 0;
-    float timeToPreviousEvent = 0;              // since the element before it
+    float timeToPreviousEvent = 0;              // since the element before it began
     int previousElementIndex = 0;
     int blockIndex = 0;
     std::shared_ptr<EventDataContainer> camEventContainer;
@@ -157,7 +157,7 @@ public:
     Vec3 parallaxSpeeds{0.7f, 0.8f, 0.9f};      // at the low, middle and high altitude, in parts of `scrollSpeed`
     std::vector<LevelBlockData> blocks;
     ALTITUDE_ENUM initialPlayerAltitudeEnum = ALTITUDE_ENUM::MIDDLE;
-    std::vector<std::string> levelSkyObjectPaths;       // templates of the air objects that its events use
+    std::vector<std::string> levelSkyObjectPaths;       // templates of the air objects that the level's events use
     std::vector<std::string> levelSkyObjectNames;
     std::vector<std::string> levelMapObjectNames;
     std::vector<std::string> levelMissionObjectNames;

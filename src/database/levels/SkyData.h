@@ -13,7 +13,7 @@ struct CloudLayerSettings {
     float m_InitialDensity = 0;             // 0 to 100
     int m_AnchorCount = 250;                // clouds in an area as large as the view, at full density
     float m_OrthographicSize = 8;           // half the height of that view, in units
-    float m_ParalaxSpeed = 1;               // downwards, units a second
+    float m_ParalaxSpeed = 1;               // units a second, on top of the level's scrolling
     float m_PercentageCloudsBig = 20;
     float m_PercentageCloudsMedium = 30;
     float m_PercentageCloudsSmall = 30;

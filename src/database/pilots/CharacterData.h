@@ -32,7 +32,7 @@ public:
         bool useShadow = true;
         Color characterFontShadowColor{0, 0, 0, 1};
         Vec2 characterFontShadowPosition{8, 8};
-        std::array<int, 2> characterFontSizes{140, 180};    // of the two lines
+        std::array<int, 2> characterFontSizes{140, 180};    // of the name's two lines
         std::array<Vec2, 2> characterFontOffsets;
         int characterFontExtraSpaces = 0;
         int splitIndex = 0;

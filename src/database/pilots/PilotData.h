@@ -135,7 +135,7 @@ public:
     void OnPack();
 };
 
-/// The pilots, and what each suffers from when the computer flies.
+/// The pilots: their hindrances, their first aircraft, and their weapons when the computer flies.
 class WingmanData : public DatabaseItem {
 public:
     struct HindranceInfo {

@@ -100,7 +100,7 @@ public:
     int menuOrderInSelection = 0;
     CharacterIdentity menuUnlockBossIdentity = CharacterIdentity::ALLIES_DORRAN_QUILL;
     int comboValue = 100;
-    float despawnExtraDistance = 0;             // how much farther out of view the aircraft is removed, squared
+    float despawnExtraDistance = 0;             // added to the squared distance from the camera at which the aircraft is removed
     bool alwaysUseOwnReloadTime = false;
     AircraftAttributes aircraftAttributes;
     std::vector<AircraftAttributes> aircraftQualityAttributes;      // one for each quality

@@ -12,7 +12,8 @@ namespace {
 using engine::Data;
 
 constexpr std::pair<const char*, float> bossHealthByDifficulty[] = {{"EASY", 0.75f}, {"NORMAL", 1}, {"HARD", 1.6f}};
-constexpr float bossHealthPerExtraPlayer = 0.05f;       // in parts of the health of the phase's weakest weak spot
+// In parts of the boss's own health or, for weak spots, of the health of the phase's weakest one.
+constexpr float bossHealthPerExtraPlayer = 0.05f;
 
 /// Returns a copy with other names for some keys. An empty name drops the key.
 Data Renamed(const Data& written, const std::map<std::string_view, std::string_view>& names) {

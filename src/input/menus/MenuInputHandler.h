@@ -10,7 +10,7 @@ namespace Vask {
 class GamePadDevice;
 
 /// Reads pads and keys for menus, popups and tools. If `device` is null, calls read every pad that nobody plays with.
-/// While the main menu changes its screen, calls report nothing, except that GetButtonDown still sees keys and clicks.
+/// While the main menu changes its screen, calls report nothing, except that GetButtonDown still sees keys.
 class MenuInputHandler : public Singleton<MenuInputHandler> {
 public:
     using Pad = std::shared_ptr<GamePadDevice>;

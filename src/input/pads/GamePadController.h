@@ -10,7 +10,7 @@
 
 namespace Vask {
 
-/// The game's pads: up to four, each in a slot that it keeps for as long as it is there.
+/// The game's pads: up to four, each in a slot of its own.
 class GamePadController : public engine::Living {
 public:
     using Pad = std::shared_ptr<GamePadDevice>;

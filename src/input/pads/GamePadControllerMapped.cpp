@@ -27,8 +27,8 @@ void GamePadControllerMapped::Update() {
     additions.clear();
 }
 
-// Called if more pads were plugged in than unplugged since the last update. Fills the slots of the unplugged pads without raising
-// events: as many new pads take the first slots, and the pads that were there move to the free slots.
+// Called if more pads were plugged in than unplugged since the last update. Replaces each unplugged pad by a new one, without
+// raising events: the new pads take the first slots, and the pads from there move to the slots of the unplugged ones.
 void GamePadControllerMapped::Rebind() {
     std::vector<engine::Pad*> waiting(additions.begin(), additions.begin() + std::ptrdiff_t(removals.size()));
     additions.erase(additions.begin(), additions.begin() + std::ptrdiff_t(removals.size()));

@@ -22,7 +22,7 @@ public:
     float GetAxis(GamePadAxis axis) const override;
     bool GetAnyAxisMoved() const override { return IsAnyStickBeyond(0.07f); }
 
-    /// Plays a sound once more, on the pad's speaker. Without a source it comes from the battle area.
+    /// Plays a sound on the pad's speaker, too: from the place of `source`, or from the battle area if that is null.
     engine::AudioSource* PlaySoundAtTransform(const engine::PlayedSound& sound, SceneObject* source, float volumePercentage);
     void PlaySoundFollowTransform(const engine::PlayedSound& sound, SceneObject* source, float volumePercentage);
     /// Moves sounds with the objects that they follow. Called once a frame.
