@@ -58,7 +58,7 @@ struct Request {
     std::atomic<bool> isDone = false;       // set after the fields above
 };
 
-/// Holds the request of one kind that is under way. The service may answer from any thread, even while it is still being asked.
+/// Holds the running request of one kind, such as a refresh. The service may answer at once, or later from another thread.
 struct Slot {
     const char* whenBusy;
     const char* whenUnasked;

@@ -21,7 +21,7 @@ enum class AccountStatus : std::int32_t { COULD_NOT_DETERMINE, AVAILABLE, RESTRI
 struct Result {
     CloudSave::ResultCode ResultCode = ResultCode::UNKNOWN_ERROR;
     std::int32_t NativeCode = 0;            // the service's own, for the player to quote
-    const char* NativeDomain = nullptr;     // valid only during the service's call
+    const char* NativeDomain = nullptr;     // null for handlers, because the service may free the text
 };
 
 using MetaData = engine::OrderedMap<std::string, std::string>;
@@ -29,7 +29,7 @@ using Handler = std::function<void(Result)>;
 
 // ---- requests. The returned routine calls the handler once. While a request is under way, another of its kind fails at once.
 engine::Routine GetAccountStatus(std::function<void(Result, AccountStatus)> handler);
-/// Asks the cloud for its copy. The functions below always tell of the copy as it was at the last request.
+/// Fetches the copy from the cloud for DataExists and the getters. Save and Delete do so, too.
 engine::Routine Refresh(Handler handler);
 /// Replaces the copy with what SetSaveData and SetMetaData were given last.
 engine::Routine Save(Handler handler);

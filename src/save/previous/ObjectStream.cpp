@@ -47,7 +47,7 @@ private:
     struct Class {
         std::string name;
         std::vector<std::string> members;
-        std::vector<StreamPrimitive> primitives;        // None for a member that has a record of its own
+        std::vector<StreamPrimitive> primitives;        // None for members whose value is a record, such as a text
     };
     struct Object {
         std::shared_ptr<const Class> type;              // null for an array, and for a text

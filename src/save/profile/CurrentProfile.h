@@ -7,7 +7,7 @@ namespace Vask {
 class OptionsValueContainer;
 struct SaveProfile;
 
-/// Null as long as no profile is selected.
+// Without a selected profile, the first two return null, the others ALLIES and NORMAL.
 SaveProfile* CurrentProfile();
 OptionsValueContainer* CurrentOptions();
 CampaignFaction CurrentCampaign();

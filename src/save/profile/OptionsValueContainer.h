@@ -15,7 +15,7 @@ public:
     float m_MusicVolume = 0;
     float m_SfxAndVocalsVolume = 0;             // of effects only
     float m_VocalsVolume = 0;
-    float m_ResetMasterVolume = 100;            // the master volume at the start, or when sound was last switched off
+    float m_ResetMasterVolume = 100;            // m_MasterVolume when the profile was loaded, or when sound was last switched off
 
     bool m_SoundToggle = true;
     bool m_VibrationToggle = true;

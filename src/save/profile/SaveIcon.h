@@ -40,7 +40,7 @@ private:
     void Place() const;
 
     bool requestStop = false;
-    bool isWanted = false;                      // a save has begun that the icon has not shown yet
+    bool isWanted = false;                      // a save has begun since the icon last began to fade out
     float timer = 0;                            // seconds shown
     engine::RoutineHandle animation;
 };

@@ -47,7 +47,7 @@ struct CampaignSaveData {
     void OnAfterDeserialize();
 };
 
-/// A skill at one of its ranks, in a pilot's tree.
+/// One rank of a skill, which is a node of its own in the pilot's skill tree.
 struct SkillSaveData {
     SkillLabel skillLabel{};
     bool skillUnlocked = false;

@@ -52,7 +52,7 @@ private:
         else if (seen->second.empty()) seen->second = engine::ToText("o", anchors++);
     }
 
-    // ---- text. A value begins behind its "key:" or "-", and ends its line.
+    // ---- text. `Value` writes what follows "key:" or "-", up to the end of the line.
 
     void Members(const ClassInfo& type, void* object, int indent) {
         type.EachField([&](const Field& field, std::ptrdiff_t offset) {

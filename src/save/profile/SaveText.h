@@ -10,8 +10,8 @@ namespace Vask {
 
 struct SaveProfile;
 
-/// Returns a profile as YAML, with every field in the order of declaration. The current campaign refers to one of the
-/// others by an anchor. The names behind the numbers of enumerations are comments for people.
+/// Returns a profile as YAML, with every field in the order of `FIELDS`. The current campaign refers to its entry in the list
+/// of campaigns by an anchor. Enumerations are numbers, with their names in comments for people.
 std::string ToSaveText(SaveProfile profile);
 
 /// Returns null, and the reason, if the text is no save or only the beginning of one. Missing fields keep their

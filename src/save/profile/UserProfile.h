@@ -27,7 +27,7 @@ public:
     static constexpr int CURRENT_MAX_PLAYER_LEVEL = 145;
 
     int playerHealth = 100;
-    int playerLives = 3;                                // that a run begins with
+    int playerLives = 3;                                // at the start of a level, before the difficulty changes the number
     float debugLevelScrollSpeed = 1;
     GameplayVersion gameplayVersion = GameplayVersion::CONSOLE_VERSION;
     bool useImageEffects = true;
@@ -88,11 +88,10 @@ public:
     /// Gives back lost coins: those that the player has earned, but neither has nor has spent.
     void ValidateSkillCoins(SaveProfile& profile);
 
-    // These change nothing when there is such a record already.
+    // Only AddNewCampaignSaveData and AddSkillSaveData check whether the profile already has the record.
     void AddNewCampaignSaveData(SaveProfile& profile, CampaignFaction faction);
     void AddLevel(CampaignSaveData& campaign, std::string_view levelID);
     void AddSkillSaveData(const PilotClassData::SkillInfo& skill, WingmanSaveData& wingman);
-    // These do not check whether there is such a record already.
     void AddNewWingmanSaveData(SaveProfile& profile, WINGMAN_NAME pilot);
     void AddAircraftSaveData(SaveProfile& profile, const DatabaseOrganizer::AbstractAircraftData& aircraft);
 
@@ -107,7 +106,7 @@ public:
     std::string GetAircraftOf(WINGMAN_NAME pilot) const;
     /// Empty for a pilot without a record.
     std::vector<SkillSaveData>& GetSkillSaveData(WINGMAN_NAME pilot) const;
-    /// Returns the first rank of the skill.
+    /// Returns the record of the skill's first rank.
     SkillSaveData* GetSpecificSkillSaveData(WINGMAN_NAME pilot, SkillLabel skill) const;
     const PilotClassData::PilotInfo* FindSkillTree(WINGMAN_NAME pilot) const;
     PilotClassData* GetPreloadedPilotClassData(CampaignFaction campaign) const;
@@ -126,7 +125,7 @@ public:
         int currentQualityLevel = 0;        // the quality before UnlockAircraft; for a new aircraft, the quality after it
     };
     AircraftUnlock UnlockAircraft(std::string_view id, int qualityLevel);
-    /// 0 for one that is locked.
+    /// Returns 0 if the aircraft is locked.
     int GetAircraftMaxQualityLevel(std::string_view id) const;
     engine::Event<> OnAircraftUnlock;
 

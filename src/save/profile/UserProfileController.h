@@ -10,15 +10,15 @@ namespace Vask {
 class LevelData;
 enum class SkillLabel : std::int32_t;
 
-/// Reads and changes the selected profile for the menus: skills, the level map, who flies which aircraft. After the
-/// splash another profile may be selected, so do not keep the pointers that these functions return.
+/// Reads and changes the selected profile for the menus: skills, levels and the pilots' aircraft. Do not keep the returned
+/// pointers, because a return to the splash screen unloads the profile.
 class UserProfileController : public Singleton<UserProfileController> {
 public:
     using SkillInfo = PilotClassData::SkillInfo;
     using Skills = std::vector<SkillSaveData>;
 
     engine::Event<> UpdateCoins;            // raised to update displays of the coins
-    engine::Event<> MedalsReset;            // raised when a reset of skills has taken the medals towards the next player level
+    engine::Event<> MedalsReset;            // raised after a reset of skills, which costs medals
 
     // ---- skills
     /// Returns a pilot by the order in the menus, or _MAX for an index out of range.
@@ -32,28 +32,29 @@ public:
     bool CheckSkillDependencies(const Skills& skillSave, const SkillInfo& skillInfo) const;
     void CheckForAchievement() const;
     int GetUpgradeCoinCount() const;
-    /// Gives the coins back, takes the medals earned within the player's level, and saves.
+    /// Unlearns a side's skills, refunds their coins, and saves. Below the highest player level, the medals go back to the number
+    /// with which the level began.
     void ResetAllSkills(CampaignFaction faction, const PilotClassData& pilotData);
-    /// Returns the coins that the pilot's skills had cost. Start skills stay learned.
+    /// Unlearns a pilot's skills, except start skills. Returns their price in coins, which the caller has to refund.
     int ResetAllSkills(WINGMAN_NAME resetWingman, const std::vector<SkillInfo>& wingmanSkillInfo);
     const PilotSkillData::Skill* GetAircraftSkillData(SkillLabel skillLabel) const;
 
-    // ---- levels. GUIDs are empty and records null where there are none.
+    // ---- levels. For a level that does not exist, GUIDs are empty and records null.
     std::string GetPrologLevelID(CampaignFaction campaign) const;
     std::string GetOutroID(CampaignFaction campaign) const;
     /// These return true when the chapter or level is open.
     bool GetChapterLockState(int chapter, CampaignFaction faction) const;
     bool GetLevelLockState(int chapter, int episode, CampaignFaction faction) const;
-    /// Without the outro.
+    /// Returns the chapter's levels, without the campaign's outro.
     std::vector<LevelSaveData*> GetLevelSaveDataForChapter(int chapter, CampaignFaction faction) const;
     /// Null if the chapter is locked.
     LevelSaveData* GetLevelSaveData(int chapter, int episode, CampaignFaction faction) const;
     LevelSaveData* GetLevelSaveDataByGUID(std::string_view guid, CampaignFaction faction) const;
-    // Before anything was played, these return 1, or the place of the first level's pin.
+    // Before any level was played, the chapter and the episode are 1, and the pin is that of the first level.
     int GetLastPlayedChapter(CampaignFaction faction) const;
     int GetLastPlayedEpisodeNumer(CampaignFaction faction) const;
     Vec2 GetLastPlayedLevelPinPos(CampaignFaction faction) const;
-    /// In the selected campaign; null after its last level.
+    /// Returns the level that follows in the selected campaign, or null after the last one.
     LevelData* GetNextLevelData(const LevelData& curLevelData) const;
 
     // ---- aircraft

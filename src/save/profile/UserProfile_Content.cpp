@@ -9,8 +9,8 @@
 
 #include <algorithm>
 
-// Profiles mirror the content: a record for each campaign, level, pilot, skill and aircraft. Content comes and goes, so
-// they are compared at every start.
+// A profile has a record for each campaign, level, pilot, skill and aircraft in the content. Players can install more content
+// later, so every start of the game adds the records that are missing.
 
 namespace Vask {
 
@@ -43,7 +43,7 @@ SkillSaveData* FindNode(WingmanSaveData& wingman, const PilotClassData::SkillInf
     return nullptr;
 }
 
-/// Gives a skill the default threshold for its use by the computer. Returns false if it has one, or if the skill is unknown.
+/// Sets the default threshold at which the computer uses a skill, unless a valid one is set. Returns whether `saved` has changed.
 bool ChooseAutoTrigger(SkillSaveData& saved, const std::vector<Ref<PilotSkillData>>& definitions) {
     const PilotSkillData::Skill* skill = nullptr;
     for (Ref definition : definitions) {

@@ -78,7 +78,7 @@ bool IsTooLong(const std::string& path) {
     return std::filesystem::file_size(path, unknown) > largestSave && !unknown;
 }
 
-/// Returns null if there is no file, or if it cannot be used.
+/// Reads the save at `path` or, if that is damaged, the previous one. Returns null without a file, or if neither can be read.
 std::shared_ptr<SaveProfile> ReadSave(const std::string& path) {
     unreadSaves->erase(path);
     if (!engine::FileExists(path)) return nullptr;

@@ -153,7 +153,7 @@ void AchievementManager::SetProgress(std::string_view identifier, int newProgres
 void AchievementManager::Announce(Achievement& earned) {
     UserManager& platform = UserManager::Instance();
     if (UserManager::Profile* user = platform.DefaultUser()) {
-        // Reports as many steps as the achievement has on the platform, which counts repairs in percent.
+        // Reports the platform's own number of steps, which is 100 for the achievement for repairs.
         const AchievementConfiguration* remote = platform.AchievementConfiguration.Find(earned.Identifier);
         user->UpdateAchievement(earned.Identifier, remote ? remote->TotalSteps : std::uint32_t(earned.Steps));
         earned.IsDirty = false;

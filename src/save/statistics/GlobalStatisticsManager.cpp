@@ -37,7 +37,7 @@ void GlobalStatisticsManager::Initialize(bool force) {
     Ref game = GameController::Instance();
     if (game && game->currentLevelData) SetCurCampaignAndLevel(game->currentLevelData->campaignSide, game->currentLevelData->DBItemID);
     for (CampaignFaction campaign : {CampaignFaction::ALLIES, CampaignFaction::AXIS}) GlobalStatisticsData().MilesFlownByCampaign[campaign];
-    CountFinishedLevels();              // older saves have counted the prologue and the credits, too
+    CountFinishedLevels();              // corrects older saves, which count the prologue and the credits as levels
 }
 
 StatisticsData& GlobalStatisticsManager::GlobalStatisticsData() {

@@ -67,14 +67,14 @@ public:
     void RegisterCollectMissionSuccess(double seconds);
     void RegisterWarMissionSuccess(double seconds);
     void RegisterUndetectedTime(double seconds);
-    /// 0 to 1.
+    /// `health` is a part of the full health, from 0 to 1.
     void RegisterHitpointsAfterSurvival(float health);
 
     // ---- showing
     /// Returns a line of the statistics screen, or nothing if `kind` has none. With `withLineBreak`, a line break
     /// follows names in Japanese. Only pilots of the selected side count, unless `ofBothSides` is set.
     std::optional<StatisticsContainer> GetStatisticsContainerByValue(StatisticsValues kind, bool ofSession, bool withLineBreak, bool ofBothSides);
-    /// Empty for a kind without a name.
+    /// Returns the text key of a kind of mission, or an empty text if it has none.
     static std::string TranslateMissionTypeToMakro(MissionType type);
 
 private:

@@ -24,7 +24,7 @@ struct SkillLogInfo;
 ENUM(RunStatisticsValues, Score, CollectedMedals, KilledEnemies, KilledGroundUnits)
 
 /// Counts what happens in a level. Units report every hit, death and repair here. It finds out who did it to whom,
-/// raises events, and passes on what outlives the level.
+/// raises events, and tells GlobalStatisticsManager what to count in the profile.
 class RunStatisticsManager : public InitializableBehaviour<> {
 public:
     using Values = RunStatisticsValues;
@@ -42,10 +42,10 @@ public:
     void IncreaseValue(Values value, int amount);
 
     engine::Event<RunStatisticsManager*> OnScoreChanged, OnCollectedMedalsChanged, OnKilledEnemiesChanged;
-    engine::Event<> onEnemyPlaneShotDownByPlayer;       // raised for each plane
+    engine::Event<> onEnemyPlaneShotDownByPlayer;       // raised for each killed enemy, ground units included
 
     // ---- reports. Records may be null.
-    /// Called before the victim loses health. A critical hit becomes a normal one if the last was less than half a second ago.
+    /// Called before the victim loses health. A critical hit within half a second of the last critical one becomes a normal hit.
     void SomethingHasBeenDamaged(DamageInfo* record, bool goingToDie);
     void SomethingDied(DamageInfo* record);
     void SomethingHasBeenHealed(HealInfo* record);

@@ -29,14 +29,14 @@ public:
     /// Called once a level, when the squad is there. A hit on any of its aircraft ends the combo.
     void Initialize();
 
-    /// Adds the points for a kill, and returns how many these were.
+    /// Adds the points for a kill, and returns them. Only a kill that completes a combo step is multiplied.
     int AddScore(int scorePoints, int comboPoints);
     void ResetScoreMultiplier();
     int GetCurrentCombo() const { return currentScoreMultiplier; }
     /// Empty while the multiplier is below 2.
     std::string GetMultiplierText() const;
 
-    /// Pays the base points times `maxFactor` times `condition` / `comparison`. There is no upper limit. The label
+    /// Pays the base points times `maxFactor` times `condition` / `comparison`, even if that quotient is above 1. The label
     /// appears over the anchor.
     void EnqueueBonusScore(int basePoints, float maxFactor, BonusScoreConditionType type, float condition, float comparison,
                            SceneObject* anchor);

@@ -38,7 +38,7 @@ public:
     virtual ~ISaveDataIOHandler() = default;
     virtual void Create(const std::function<void()>& onFinished) = 0;
     virtual void Write(std::string_view bytes) = 0;
-    /// Empty when there is nothing.
+    /// Returns an empty text if there is no save.
     virtual std::string Read() = 0;
 };
 
@@ -68,7 +68,7 @@ public:
     bool IsReady() const { return isReady; }
     SaveDataContainer& TemporarySaveDataContainer() { return saveDataContainer; }
 
-    // Nothing happens before it is ready.
+    // These do nothing until IsReady.
     void RequestSave();
     /// Leaves the container as it is if there is no save, or a damaged one.
     void RequestLoad();

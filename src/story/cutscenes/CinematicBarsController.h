@@ -40,7 +40,7 @@ public:
     void ShowScreen();
 
     CinematicBarState GetCurrentBarState() const { return currentBarState; }
-    /// Whether a cutscene is shown.
+    /// Whether the bars are on the screen.
     bool CurrentlyActive() const { return currentBarState == CinematicBarState::SHOWN || CurrentlyCovering(); }
     /// Whether the bars move, or hide all of the battle.
     bool CurrentlyCovering() const;

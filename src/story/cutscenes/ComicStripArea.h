@@ -32,10 +32,10 @@ public:
     void TriggerComicStripClip(std::string_view animationID);
     /// Fades the light to this alpha within a second.
     void UpdateLightAlpha(float newAlphaValue);
-    /// Shows the light alone over the battle, for what a boss has dropped.
+    /// Shows or hides the light without a page, to point out a boss's drops.
     void ShowHole(bool show, float scaleFactor);
 
-    /// Returns the current panel, or the whole area without one.
+    /// Returns the current panel, or the whole area if there is none.
     SceneObject* GetActiveComicTransform() const;
     int GetActiveComicIndex() const { return currentActiveSpriteIndex; }
 

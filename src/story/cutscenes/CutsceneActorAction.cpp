@@ -40,7 +40,7 @@ SceneObject* CutsceneActorAction::Actor() {
     return myActorTransform.Get();
 }
 
-// ---- what the clip asks for
+// ---- actions, started by the clip's flags
 
 static bool HasRisen(bool flag, bool& before) { return !std::exchange(before, flag) && flag; }
 
@@ -61,7 +61,7 @@ void CutsceneActorAction::ReleaseMe() {
     if (SceneObject* actor = Actor()) actor->SetParent(nullptr, engine::KeepWorld);
 }
 
-// Switches the guns on for one volley, because most aircraft of the stage have them off. Units of the level cannot fire here at all.
+// Fires one volley, even if the actor's guns are off, as most are. Units of the level do not fire, because TakeIn forbids it.
 void CutsceneActorAction::Shoot() {
     if (!myModularUnit) myModularUnit = object->GetInChildren<Aircraft>(engine::ActiveOnly);
     if (!myModularUnit || !myModularUnit->weaponHandler) return;
@@ -90,8 +90,8 @@ Routine CutsceneActorAction::UpdateColors() {
 
 // ---- out of the fight
 
-// Moves a unit to another altitude. The change runs on the WingmanManager, because it outlasts the stage. A unit that has died
-// meanwhile has no altitude.
+// Moves a unit to another altitude, unless it has died and so has none. The WingmanManager runs the change, because the
+// cutscene may be gone before the unit arrives.
 static void BringToAltitude(VaskModularUnit& unit, ALTITUDE* altitude) {
     if (!altitude || !unit.altitude || unit.altitude == altitude) return;
     WingmanManager::Instance()->Start(WingmanManager::LayerChangeRoutine(altitude, &unit));

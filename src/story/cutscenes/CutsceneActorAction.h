@@ -63,7 +63,7 @@ private:
 
     Ref<SceneObject> previousAnchor;
     ALTITUDE* previousAltitude = nullptr;
-    engine::Blocks onStage;                 // what the unit is not free to do meanwhile
+    engine::Blocks onStage;                 // what a unit of the level may not do during the cutscene
     Ref<engine::Animator> mySubAnimator;
     std::vector<Ref<engine::Renderer>> myRenderers;     // whose orders actionSorting reverses, also when the actor has left the anchor
     RoutineHandle tint;

@@ -20,7 +20,7 @@ public:
     bool m_SkippingStarted = false;         // a skip has begun: the timeline and the dialogues do not wait
     bool m_skippingAllowed = false;         // the cutscene may be skipped now
     bool m_ShowSkippingText = false;        // the player is asked: the next press skips
-    bool levelPreviewSkipBool = false;      // the way to a boss is skipped; EndSkipping does nothing until that is over
+    bool levelPreviewSkipBool = false;      // the level skips ahead to a phase of its boss; EndSkipping does nothing until then
     engine::Event<> OnResetSkipping;        // a skip has ended, and time runs as before
 
     /// Called once per level, when the HUD is there.

@@ -102,7 +102,7 @@ Routine StorybookController::InitializeStoryBookAsync(std::string storyBookName)
 void StorybookController::PauseStoryBook(bool pause) {
     storyBookIsPaused = pause;
     VaskTime::SetPause(pause);
-    if (Ref sounds = SoundFxHandler::Instance()) sounds->UpdateMe();        // nobody else does it between levels
+    if (Ref sounds = SoundFxHandler::Instance()) sounds->UpdateMe();        // because no UpdateManager runs in a book
 }
 
 // ---- reading

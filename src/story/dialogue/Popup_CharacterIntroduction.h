@@ -38,7 +38,7 @@ public:
     /// `screenPos` is a part of the HUD's size: from (0, 0) at the lower left to (1, 1).
     void InitializeTitlePopup(std::string charName, Vec2 screenPos, Color labelColor);
 
-    // For its own buttons.
+    // Other classes call only EndPopup. The popup and its buttons call the rest.
     void StartPopupWriting();
     void StartPage2();
     /// Types the rest of the page almost at once.

@@ -47,7 +47,7 @@ public:
 
     void SwitchFonts() { onFontSwitch(); }
     void SwitchFont(TextFontHandler& handler) const;
-    /// Empty where the player's language has none of its own.
+    /// Returns the font for the player's language, or an empty text for the default font.
     static std::string GetFontByLanguage(const FontDataObject& fontObject);
 };
 

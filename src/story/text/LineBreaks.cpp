@@ -29,7 +29,7 @@ std::size_t CheckLineBreakRules(std::u16string_view text, Languages language, st
 }
 
 std::string Insert(std::string_view words, int charactersPerLine, Languages language) {
-    constexpr std::size_t shortestFirstLine = 6;        // in characters, unless a full stop ends it
+    constexpr std::size_t shortestFirstLine = 6;        // in characters; a shorter one ends only after punctuation
     std::u16string text = engine::ToUtf16(words), output = text;
     std::size_t feeds = 0, lineStart = 0;
     int count = 0;

@@ -8,15 +8,15 @@
 /// Breaks lines by counting characters, for a script that has no blanks between its words.
 namespace Vask::LineBreaks {
 
-// These return characters for Japanese only.
-/// No line ends with one of these.
+// Characters with rules of their own. Only Japanese has any.
+/// Returns the characters that must not end a line.
 std::u16string_view GetLineBreakRulesForEnd(Languages language);
-/// No line begins with one of these: the character before it comes along to the next line.
+/// Returns the characters that must not begin a line. Instead, the character before moves to the next line, too.
 std::u16string_view GetLineBreakRulesForStart(Languages language);
-/// These may stand beyond the end of a line, so that the next one does not begin with them.
+/// Returns the characters that may stand beyond the end of a full line, so that they do not begin the next.
 std::u16string_view GetLineBreakRulesForbidden(Languages language);
 
-/// Returns where the next line begins when the character at `overflow` is one too many. Always behind `lineStart`.
+/// Returns where the next line begins. The current one begins at `lineStart`, and the character at `overflow` does not fit.
 std::size_t CheckLineBreakRules(std::u16string_view text, Languages language, std::size_t overflow, std::size_t lineStart);
 
 /// Returns the text with line feeds. Lines after the first take one character more, and a blank at a break is dropped.

@@ -17,7 +17,7 @@ public:
     bool alwaysCapitals = false;
     bool autoStart = true;
 
-    /// Shows the text of the key; nothing when there is no such text.
+    /// Shows the text of `makroName`. If there is none, shows nothing, or the key itself if there is an `optionalParam`.
     void SetMakro();
 
     void OnCreate() override;

@@ -36,7 +36,7 @@ private:
     Routine BlinkingCursor();
 
     std::u16string originalText;
-    std::string objectText, shownText;  // without the cursor, and with it or its room
+    std::string objectText, shownText;  // without and with the cursor, which may be invisible
     bool useBlinking = false;
     RoutineHandle blinking;
 };
