@@ -28,7 +28,7 @@ public:
     IVaskModularUnitInterface();
     virtual ~IVaskModularUnitInterface() = default;
 
-    Ref<VaskModularUnit> rootUnit;          // the unit credited with hits: this one, or the unit that carries it
+    Ref<VaskModularUnit> rootUnit;          // this unit; for a Shooter, the unit that carries it
     VaskTimeInformation* timeRef;           // the clock of the unit's movements and timers, never null
     ALTITUDE* altitude = nullptr;           // null until it is set; some classes never set it
     FACTION faction = FACTION::ALLIES;
@@ -73,8 +73,8 @@ public:
     virtual void OnDamagedUnit() {}
 };
 
-/// A unit that debuffs can weaken for a while. Each Set is undone by its Reset with the same value. A class that does not
-/// override a pair is immune to that debuff.
+/// A unit that debuffs can weaken for a while. Of each pair of functions, the second undoes the first if it gets the same value.
+/// A class that does not override a pair is immune to that debuff.
 class IHasDebuffHandler : public virtual IVaskModularUnitInterface {
 public:
     virtual void SetSlowDownSpeed(float /*speedModifier*/) {}

@@ -16,11 +16,11 @@ public:
     FACTION spriteSheetFaction = FACTION::ALLIES;       // the side whose sprites the weapons show; NONE: the unit's own side
     bool enteredBattleArea = false;                     // the last result of EnteredBattleAreaCheck, stored by its callers
     Ref<SceneObject> battleAreaCheckTransform;          // the object that EnteredBattleAreaCheck tests; the unit's own by default
-    Ref<FormationTarget> formationTarget;               // what this unit aims at, if it is an enemy
+    Ref<FormationTarget> formationTarget;               // what this unit aims at if it fights against the squad
 
     SceneObject* transform() const final { return object; }
 
-    /// Whether the unit is in play.
+    /// Whether the unit has come into play. AircraftPool::BackToPool does not change this.
     virtual bool gotActivated() const { return isActivated; }
     virtual void SetGotActivated(bool value) { isActivated = value; }
 

@@ -39,12 +39,12 @@ struct AircraftSetup {
     bool sortLayer = true;                      // put the aircraft into the drawing order; if false, the formation does so
 };
 
-/// Where and how an aircraft is launched. Fields that are left out keep what the set-up has given to the aircraft.
+/// Where and how an aircraft is launched. Altitude, parent and place stay as they are unless given; all else is reset.
 struct NewLife {
     /// How the aircraft takes part in the fight.
     enum class Part : std::uint8_t {
         Later,                                  // not yet: the aircraft is only visible until JoinFight is called
-        Bystander,                              // active, but nobody aims at it
+        Bystander,                              // flies and fires, but nobody aims at it
         Extra,                                  // a target, but the level's timeline does not wait for it
         Fighter
     };
@@ -172,7 +172,7 @@ public:
     // ---- contacts
     float collisionDamage = 0;                  // to units that the aircraft rams
     int colForcedDeathTypeToOther = 0;          // DamageInfo::m_ForcedDeathType for units that the aircraft rams
-    bool unbreakable = false;                   // contacts have no effect on either side
+    bool unbreakable = false;                   // contacts hurt neither the aircraft nor what touches it
     bool noCollisionWithPlayers = false;
     std::vector<CollisionAbortRule> collisionAbortRules;
     // Raised when a shot at the same altitude touches the aircraft, with the vector from the shot to the aircraft.

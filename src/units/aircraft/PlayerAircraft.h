@@ -37,7 +37,7 @@ public:
     void ExplosionEffectPlayer();
     /// Hides the aircraft below the screen until it is revived.
     void SendHimToHell();
-    /// Revives the aircraft, which flies in from below, unless the level is moving it.
+    /// Revives the aircraft. It flies in from below, unless a level event or the formation moves it.
     void OnReviveAircraft();
 
     void UpdateMe() override;

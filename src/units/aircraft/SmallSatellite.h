@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// A satellite that no shot can hurt. It is destroyed when a pilot of the squad rams it, or when a shock wave touches it.
+/// A satellite that no shot can hurt. It is destroyed when a pilot of the squad rams it, or when a ShockWave touches it.
 class SmallSatellite : public Aircraft {
 public:
     using Aircraft::Initialize;

@@ -83,14 +83,14 @@ std::optional<Vec2> LineIntersectionPoint(Vec2 p1, Vec2 p2, Vec2 p3, Vec2 p4) {
 
 Vec2 FarCorner(const SubCollider& r) { return r.currentBottomLeft + r.currentUpDirection + r.currentRightDirection; }
 
-/// Returns whether the point lies in the upright box between two opposite corners, even if the rectangle is turned.
+/// Returns whether the point lies in the upright box from the rectangle's bottom left corner to the opposite corner.
 bool ContainsPoint(const SubCollider& rectangle, Vec2 point) {
     const Vec2 corner = rectangle.currentBottomLeft, far = FarCorner(rectangle);
     return std::min(far.x, corner.x) <= point.x && point.x <= std::max(far.x, corner.x) &&
            std::min(far.y, corner.y) <= point.y && point.y <= std::max(far.y, corner.y);
 }
 
-/// Returns whether the point lies in the rectangle, as if the rectangle's anchor were not turned.
+/// Returns whether the point would lie in the rectangle if the edges had not turned with the anchor.
 bool ContainsPointUnturned(const SubCollider& rectangle, Vec2 point) {
     const Vec2 fromCorner = point - rectangle.currentBottomLeft;
     const float down = glm::dot(-rectangle.upDirection, fromCorner - rectangle.upDirection);
@@ -99,7 +99,7 @@ bool ContainsPointUnturned(const SubCollider& rectangle, Vec2 point) {
            right <= VaskMath::SqrMagnitude(rectangle.rightDirection);
 }
 
-/// Returns whether an edge of `one` crosses the diagonal of `other`, or the first corner of either lies in the other.
+/// Returns whether an edge of `one` crosses the diagonal of `other`, or either contains the other's bottom left corner.
 bool OverlapsWithSubCollider(const SubCollider& one, const SubCollider& other) {
     const Vec2 corner = one.currentBottomLeft, up = one.currentUpDirection, right = one.currentRightDirection;
     const struct {
@@ -115,7 +115,7 @@ bool OverlapsWithSubCollider(const SubCollider& one, const SubCollider& other) {
     return ContainsPointUnturned(one, other.currentBottomLeft) || ContainsPointUnturned(other, one.currentBottomLeft);
 }
 
-/// Returns whether circle and rectangle touch. Computes along the rectangle's edges, from its corner.
+/// Returns whether circle and rectangle touch. Measures along the rectangle's edges, from its bottom left corner.
 bool OverlapsWithMainCollider(const SubCollider& rectangle, const Collider& circle) {
     const Vec2 toCircle = circle.currentMainCollider - rectangle.currentBottomLeft;
     const float width = glm::length(rectangle.currentRightDirection);

@@ -17,7 +17,7 @@ class ColliderHandler : public VaskModularUnitModule {
 public:
     Ref<IHasColliderHandler> colliderObject;            // the unit that has the colliders
     std::vector<std::unique_ptr<Collider>> Colliders;
-    bool limitedToBattleArea = false;                   // colliders work only on the battle area; if false, also around it
+    bool limitedToBattleArea = false;                   // colliders work only on the battle area; if false, on the extended one
     Ref<SceneObject> battleAreaCheckTransform;          // the object that has to be on the area; null: this handler's own
 
     // The debuff that a contact gives to the other unit, besides the damage.

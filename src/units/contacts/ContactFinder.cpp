@@ -145,8 +145,8 @@ void ContactFinder::Compare(const Side& first, Side& second) {
         Compare(first[std::size_t(pair.first)].entries, second[std::size_t(pair.second)], &first == &second);
 }
 
-// Notes the contacts between two lists. With `sameSide`, a collider is compared only with higher indices, even in another type's
-// list, so that no pair comes twice.
+// Notes the contacts between two lists. With `sameSide`, the entry with index i is compared only with entries of `second`
+// whose index is above i, so that no pair comes twice.
 void ContactFinder::Compare(const Entries& first, List& second, bool sameSide) {
     const Entries& others = second.entries;
     if (first.empty() || others.empty()) return;

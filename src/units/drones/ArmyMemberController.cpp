@@ -71,8 +71,8 @@ void ArmyMemberController::OnLayerChange(ALTITUDE* targetAltitude, float) {
         armyPositions[i]->SetLocalPosition(Vec3(places[i] * settings.spacing * float(targetAltitude->scaleFactor), 0));
 }
 
-// The first row has an odd number of places, the second an even one, and so on. The rows take turns after the middle
-// place and after each pair.
+// The first row has an odd number of places, the second an even one, and so on. The rows are filled in turn, each time with the
+// middle place or with a pair, one place on the left and one on the right.
 std::vector<Vec2> ArmyMemberController::SlotPlaces(int count, int rowCount) {
     rowCount = std::max(rowCount, 1);
     const auto sizeOf = [even = count / rowCount](int row) { return (row + even) % 2 == 0 ? even + 1 : even; };

@@ -30,7 +30,7 @@ public:
     float m_Damage = 0;                                 // the health handler replaces this by whole points, after resistances
     engine::Ref<Collider> m_Collider;                   // for a collision: the attacker's collider
     std::string m_SpecialCase;                          // the name of a source that is neither a shot nor a collision
-    bool m_IsCritical = false;                          // the statistics may reset this
+    bool m_IsCritical = false;                          // the statistics clear this if another critical hit came just before
     float m_CriticalMultiplier = 2;
     bool m_IsAffectedBySkill = false;                   // a pilot's skill has changed the damage
     std::string m_AffectingSkill;
@@ -48,7 +48,7 @@ public:
     /// Fills the record in for any other source of damage.
     void SetInfo(VaskModularUnit* predator, VaskModularUnit* victim, std::string specialCase, bool debuff);
     void SetAffectingSkill(std::string affectingSkill);
-    /// Counts a critical hit, and multiplies the damage.
+    /// Adds a critical hit to the statistics, and multiplies m_Damage.
     void CritDoubleDamage();
 };
 

@@ -53,7 +53,7 @@ public:
 
     bool BlockSortingLayerChange = false;
 
-    /// Decides how the aircraft will die. Called once for each aircraft.
+    /// Decides how the aircraft dies in all its lives. Called once for each aircraft.
     virtual void PoolingSetup(Aircraft* aircraft);
     /// Starts the death. `maximumTilt` is how far the aircraft may tilt now, in degrees.
     virtual void DealDeath(Aircraft* aircraft, float maximumTilt, int forcedDeathType);

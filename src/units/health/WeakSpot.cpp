@@ -113,7 +113,7 @@ void WeakSpot::CollisionDetected(Collider& ownCollider, Collider& otherCollider)
     }
 }
 
-// Hurts the unit that touches this weak spot. Parts of a player's aircraft take all its health.
+// Hurts the unit that touches this weak spot. Weak spots of a player's aircraft take all of that unit's health.
 void WeakSpot::Ram(Collider& ownCollider, VaskModularUnit& other) {
     if (!other.healthHandler || !other.CanBeRammed()) return;
     const bool destroys = unit.As<PlayerAircraft>() != nullptr;

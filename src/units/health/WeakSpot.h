@@ -38,7 +38,7 @@ public:
     static WeakSpot* CreateWeakSpot(const WeakSpotData& data, VaskModularUnit* unit, float healthModifier,
                                     const std::vector<Ref<WeaponSlot>>& weaponSlots = {});
     void ToggleWeakSpot(bool enable, bool toggleCollider);
-    /// Destroys the weak spot as if a shot had done it.
+    /// Shows the wreck, hides the weapons, and raises onWeakSpotDestroyed. Does not change the health.
     void DestroyWeakSpot(int forcedDeathType);
 
     const ImmunityData* GetImmunities() const override { return &immunities; }

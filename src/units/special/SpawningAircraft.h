@@ -21,7 +21,7 @@ public:
     using Aircraft::Initialize;
     void Initialize(const AircraftSetup& setup) override;
     void UpdateMe() override;
-    /// Returns whether the aircraft is inside now, even if it has been inside before.
+    /// Returns whether the aircraft is on the battle area now. Having been there before does not count.
     bool EnteredBattleAreaCheck(bool) override { return Aircraft::EnteredBattleAreaCheck(false); }
     void ReturnToSpawner(Drone* toReturn);
 
