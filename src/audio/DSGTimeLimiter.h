@@ -6,7 +6,7 @@
 
 namespace Vask {
 
-/// Spreads the creation of sound groups over several frames, with the same time limit as for all other loading.
+/// Spreads the creation of sound groups over several frames, each with the same time limit as for other loading.
 class DSGTimeLimiter final : public engine::SoundBankLimiter {
 public:
     bool LimitReached() const override { return limiter.LimitReached(); }

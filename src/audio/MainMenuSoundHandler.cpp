@@ -105,7 +105,7 @@ void MainMenuSoundHandler::Play(const char* playlist, const char* next, float fa
     music->CrossfadeTo(playlist, fadeTime);
 }
 
-// Called when a song ends. Starts `nextPlaylist`. If that is playing already, the controller repeats it by itself.
+// Called when a song ends. Starts `nextPlaylist`, unless that is playing already: the playlist controller repeats it by itself.
 void MainMenuSoundHandler::StartNextLoopIteration(const std::string&) {
     if (music->PlaylistName() != nextPlaylist) music->Start(nextPlaylist);
 }

@@ -21,7 +21,7 @@ public:
     Ref<MenuMusicSwapper> menuMusicSwapper;         // null: both sides have the same music
 
     // ---- music
-    /// Called when the player leaves the splash. With a delay, all is silent for half a second first.
+    /// Called when the player leaves the splash. With a delay, the music starts half a second later.
     void StartMainMenuTheme(bool withDelay = false);
     /// Starts the music of the loading screen. `skipIntro` is set on the way to a menu or a storybook.
     void StartLoadingLoop(bool skipIntro);
@@ -35,7 +35,7 @@ public:
     void CampaignChanged(CampaignFaction faction);
 
     // ---- sounds. They are static, because there is no handler when the game was started in a level.
-    /// Called when the focus moves. Silent while something loads.
+    /// Called when the focus moves. Plays nothing during a loading screen.
     static void PlayButton();
     static void PlayButtonConfirm();
     static void PlayButtonBack();

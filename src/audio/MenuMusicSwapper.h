@@ -7,7 +7,7 @@
 
 namespace Vask {
 
-/// Switches the playlists of the menu, the loading screen and storybooks to the music of a side. They begin with the allies'.
+/// Switches the playlists of the menu, the loading screen and storybooks to the music of a side. At first, they have the allies'.
 class MenuMusicSwapper : public Component {
 public:
     struct MenuClipInformation {

@@ -114,7 +114,8 @@ void SnippetsHandler::PrepareNextSnippet() {
     timeToSwitch = clip->Length() - fadingTime - startLag;
 }
 
-// Decides whether the next clip may begin: while the one before still rings out, because the clips contain their fades.
+// Lets the next clip begin while the last one still rings out, because the clips contain their fades. After StopWithBeat, stops
+// the music on the next beat.
 void SnippetsHandler::CheckForSwitch() {
     if (readyToStartNewSnippet) return;
     if (state == CROSSFADERSTATE::STOP_WITH_BEAT &&

@@ -147,7 +147,7 @@ void SnippetsHandler::SnippetsHardCut(SnippetTypes type) {
     PlayNewSnippets(type);
 }
 
-// Returns whether a transition may end early: while a cutscene is skipped, the music need not wait for the pictures.
+// Returns whether a transition may end early. Some levels allow this while a cutscene is skipped.
 bool SnippetsHandler::MayCutShort() const {
     return fadeOutSoundsAtSkip && SkipHandler::IsSkippingActive(true);
 }

@@ -150,7 +150,7 @@ void SoundFxHandler::ResetAllSoundInstances() {
         instance->Renew();
     }
     CheckAndReStoreAllSfx();
-    // Instances that are not free now were dropped by StopAllSoundFx, and are replaced.
+    // StopAllSoundFx does not give the instances of the stopped sounds back to the pool, so new ones replace them.
     const std::size_t before = pool->total.size();
     std::erase_if(pool->total, [](const std::shared_ptr<SoundInstance>& instance) {
         const bool isLost = std::ranges::find(pool->free, instance) == pool->free.end();

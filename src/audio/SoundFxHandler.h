@@ -62,7 +62,7 @@ public:
     engine::PlayedSound PlayNarration(std::string_view key) const { return Speak(key, {}, nullptr); }
 
     // ---- shouts of computer pilots: now and then, and never over another voice unless `forced`
-    float randomVocalsPauseMin = 6, randomVocalsPauseMax = 12;      // seconds of quiet after every line
+    float randomVocalsPauseMin = 6, randomVocalsPauseMax = 12;      // seconds without shouts after any spoken line has begun
     /// With false, blocks these shouts until a call with true. Blocks are counted, and a level begins with one.
     void SetTriggeredVocalsAllowed(bool allowed) { vocalsBlockedCounter = std::max(0, vocalsBlockedCounter + (allowed ? -1 : 1)); }
     bool triggeredVocalsAllowed() const;
@@ -107,7 +107,7 @@ public:
     /// Loads the voices of a level, and the sounds of its special aircraft and its boss. Throws for an unknown boss.
     Routine InitializeLevelSoundsAsync(Ref<LevelData> levelData, bool fastLoading);
     Routine InitializeStorybookSoundsAsync(std::string storyBookName, bool fastLoading);
-    /// Unloads the banks that only the last level needed.
+    /// Unloads the banks that only the last level needed, even if it starts again.
     void UnLoadSoundGroups(bool restart);
     /// Forgets the banks with the general lines of both sides, so that they are loaded anew.
     void BackToSplashReset();
@@ -176,7 +176,7 @@ private:
     std::vector<engine::PlayedSound> ongoingVocals;
     int vocalsBlockedCounter = 1;
     float currentRandomVocalsPauseTimer = 0;
-    bool areVocalsFading = false;                       // because a scene is skipped
+    bool areVocalsFading = false;                       // because a cutscene is being skipped
     WINGMAN_NAME lastRandomVocalSpeaker = WINGMAN_NAME::_MAX;
 
     static std::shared_ptr<SoundInstance> CreateOneSoundInstance();
@@ -185,7 +185,7 @@ private:
 
     std::unordered_map<SoundFxLabel, SoundFx*> soundFxDictionary;
     engine::OrderedMap<std::string, Bank> banks;        // loaded or loading, by name
-    std::vector<std::string> levelBankNames;            // voices of the level and of storybooks
+    std::vector<std::string> levelBankNames;            // to be unloaded after the level, besides those of units and bosses
     bool paused = false;
     VolumeFade effectsFade;
     VolumeFade masterFade;

@@ -75,7 +75,7 @@ std::vector<Wingman*> FitWingmen() {
     return fit;
 }
 
-/// Returns the other wingmen who are on the screen and fit to comment on what happens to this one.
+/// Returns the other wingmen who are on the screen and fit to comment on what happens to `wingman`.
 std::vector<Wingman*> WitnessesOf(const Wingman* wingman) {
     std::vector<Wingman*> others = FitWingmen();
     std::erase_if(others, [&](const Wingman* other) { return (wingman && other->wingmanName == wingman->wingmanName) || !IsInPicture(other); });

@@ -32,7 +32,7 @@ public:
 private:
     SoundInstanceRef Play(SoundFxLabel label);
 
-    std::size_t soundCounter = 0;           // index of the sound played last
+    std::size_t soundCounter = 0;           // index of the sound that PlayDefaultSound or PlayNextSound played last
     SoundInstanceRef storedSFX;
 };
 

@@ -58,7 +58,7 @@ public:
     /// Plays one of the sparkles at `parent`. Does nothing while all of them play.
     void PlayCollectFX(SceneObject* parent, const IHaveRenderer* reference);
 
-    // ---- the mission's progress. The first report of a level triggers no dialogue. Blinking rates are 0 to 1.
+    // ---- the mission's progress. The first report of a level triggers no dialogue. The label blinks fastest at a rate of 1.
     MissionProgressInfo missionProgressInfo;
 
     void SetMissionProgress(int done, int required);
@@ -69,7 +69,7 @@ public:
     void SetMissionProgress(int distance, bool countUp, float blinkingFrequency);
     /// A rate of 0 leaves the blinking as it is.
     void SetMissionProgress(std::string currentLabel, float blinkingRate);
-    /// With `countUp`, each call moves the label one step towards the value.
+    /// With `countUp`, the label rises by only 1 at each call until it shows the progress.
     void UpdateMissionLabel(bool countUp);
     /// Queues the lines that are due at this value, each once.
     void TriggerDialogues(float missionValue);

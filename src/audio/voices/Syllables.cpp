@@ -85,7 +85,7 @@ private:
 
     engine::Random chance;
     std::size_t phraseStart = 0;
-    Onset onset = Onset::Open;      // of the letter before
+    Onset onset = Onset::Open;      // of the letter read last
     bool isInVowel = false;
     bool isInMarkup = false;
     bool beginsWord = true;

@@ -15,7 +15,7 @@ struct Syllable {
     Vowel vowel = Vowel::A;
     float length = 0;           // seconds
     float pause = 0;            // seconds of silence after it
-    float tone = 0;             // semitones from the speaker's own pitch, where it begins
+    float tone = 0;             // semitones above the speaker's own pitch, at the start of the syllable
     float glide = 0;            // semitones by which the tone moves
     float strength = 1;
 };

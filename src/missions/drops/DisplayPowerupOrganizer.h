@@ -47,7 +47,7 @@ public:
 
 private:
     void ShowPictures(bool ofPilot, Ref<engine::Sprite> words) const;
-    /// Puts the display above or below those that are shown already, towards the middle.
+    /// Shows the display above or below those that are shown already, towards the middle of the screen.
     void SetOffsetPosition();
     void Hide();
     Routine LeaveLater();

@@ -286,7 +286,7 @@ void DisplayQualityCrateOrganizer::Tick() {
         game->dropManager->ClearDisplayFx(*this);
         return EffectsPool::Instance()->BackToPool(poolItem, false);
     }
-    // A blueprint that comes in the frame of a pause waits until the pause is over, otherwise the menu could not be left.
+    // No blueprint asks to be confirmed while the pause menu is open, otherwise that menu could not be left.
     if (qualityAircraftDropItemState != Confirm::None && game->currentGameState() != GameState::PAUSED) AwaitConfirm();
     // The clip keeps its own pace, whatever slows the game or speeds it up.
     const float step = engine::Time::deltaTime;

@@ -95,7 +95,7 @@ private:
     TimeScaleChangeTask gameplayTimeChange, playerTimeChange, timelineChange;       // null unless a card is shown
     RoutineHandle gains;
     bool waitingForBackToPool = false;
-    bool animationFinished = false;             // the clip rests until the player has read the card, or confirms
+    bool animationFinished = false;             // the clip rests: for 2 s, or at a blueprint until a player confirms
     Confirm qualityAircraftDropItemState = Confirm::None;
     float inputWaitingTimer = 0;                // seconds until the next step towards the confirmation
 };

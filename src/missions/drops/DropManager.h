@@ -34,8 +34,9 @@ public:
     using QualityDisplayElement = Vask::QualityDisplayElement;
 
     // Changed by skills.
-    float dropRateModifier = 1;             // factor of the drop score of a kill
-    float rareDropChanceModifier = 1;       // changes how often quality crates drop
+    float dropRateModifier = 1;             // factor of the score that a kill adds towards the next power-up
+    /// A higher value makes quality crates likelier, but rarer where a kill's bag draws for each item by itself.
+    float rareDropChanceModifier = 1;
     float medalDropChanceModifier = 1;      // a higher value makes medals rarer
 
     // One for each DropQuality: for a card's title, the light behind its picture, and the stars around the card.
@@ -118,7 +119,7 @@ private:
     bool IsValidItem(const DropItem& item, int bagInBag) const;
     bool BagContainsValidItem(const DropBag* dropBag, int bagInBag) const;
 
-    int powerupLevel = 0;                   // drop score since the last power-up
+    int powerupLevel = 0;                   // score of the kills since the last power-up
     float multiplayerDropScoreMod = 1;
     std::vector<Drop*> dropSpecificItemsList;
     Ref<DropQualityCrate> crateInTheSky;

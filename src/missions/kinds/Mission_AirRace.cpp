@@ -125,7 +125,8 @@ void Mission_AirRace::ModifyMission(PlayerRole newPlayerRole, bool instant, bool
     currentPlayerRole = newPlayerRole;
     if (const Ref<Aircraft> rival = enemy; rival && instant) rival->object->SetLocalPosition(GetEnemyStartingPosition());
     const auto* race = Current<Mission_AirRace>();
-    if (const Ref<ChaseMotion> chase = enemyChaseMotion; chase && race && race->IsActive()) {       // a rival who has won stays away
+    // After the race, the rival stays away.
+    if (const Ref<ChaseMotion> chase = enemyChaseMotion; chase && race && race->IsActive()) {
         chase->ResetStats();
         if (!isStillFake) chase->doItSmoothly = true;
     }

@@ -50,7 +50,7 @@ public:
     static Vec3 GetEnemyStartingPosition();
     /// Just inside the edge.
     static Vec3 GetEnemyRestingPosition();
-    /// Where the rival flies after it has gained ground: out of reach, or close to the players.
+    /// Where the rival flies after it has gained ground: out of sight if the players chase it, otherwise close behind them.
     static Vec3 GetEnemyAdvancePosition();
 
 private:

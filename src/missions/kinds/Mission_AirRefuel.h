@@ -41,7 +41,7 @@ private:
     std::deque<Ref<RefuelComponent>> targetPool;        // aircraft that have not come yet
     std::vector<Ref<Aircraft>> usedPool;
     std::vector<Ref<ThrownObject>> refuelCanisters;
-    std::unique_ptr<FormationTarget> refuelTargets;     // what enemies attack: the aircraft that have come, then the squad
+    std::unique_ptr<FormationTarget> refuelTargets;     // enemies attack the aircraft that have come or, without any, the squad
     FormationTarget::Candidates wingmanTarget;
 };
 

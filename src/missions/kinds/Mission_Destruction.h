@@ -16,7 +16,8 @@ public:
     int destoyedObjectsRequired = 0;
     int hitsPerObject = 0;
     std::vector<Ref<DroppedBomb>> droppedBombs;             // one for each player
-    std::vector<Ref<BombingTarget>> bombingTargets;         // in the order of the map's lists; null where there is no target
+    /// In the order of `MissionObjects()` or of the map's ground units. Null where there is no target.
+    std::vector<Ref<BombingTarget>> bombingTargets;
 
     void Initialize(const MissionData& mData) override;
     void RegisterCallbacks(bool listens) override;
@@ -37,7 +38,7 @@ private:
     void UpdateHitValue(Aircraft* aircraft);
 
     const MissionData_Destruction* missionData = nullptr;
-    int hitsProgress = 0;                                   // hits on the target, if only one is required
+    int hitsProgress = 0;                                   // hits so far, if a single target is to be destroyed
 };
 
 } // namespace Vask

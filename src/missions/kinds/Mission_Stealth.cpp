@@ -80,7 +80,7 @@ void Mission_Stealth::RegisterCallbacks(bool listens) {
     Listen(listens, missionManager->onAlertReset, &Mission_Stealth::OnAlertReset);
     Listen(listens, missionManager->onLevelFinish, &Mission_Stealth::OnLevelFinish);
     if (game->runStatisticsManager) Listen(listens, game->runStatisticsManager->OnDamaged, &Mission_Stealth::OnDamageAlarm);
-    // The siren does not howl over the screens that end a run.
+    // The siren ends when the continue screen or the game-over screen opens.
     Listen(listens, game->onContinueScreen, &Mission_Stealth::EndAlarmSound);
     Listen(listens, game->onGameOver, &Mission_Stealth::EndAlarmSound);
 }
@@ -192,7 +192,7 @@ void Mission_Stealth::Reveal() {
     hiding.clear();
 }
 
-// Ends all that hiding and alarms have changed, because the level may go on after the mission.
+// Ends the siren, the warning, the alarm's light and all blocks, because the level may go on after the mission.
 void Mission_Stealth::GiveBack() {
     EndAlarmSound();
     ScreenEffects::Instance()->HideWarningMessage(true);

@@ -34,7 +34,7 @@ public:
 private:
     struct AffectedWingman {
         Ref<Wingman> wingman;
-        int stealthId = -1;                     // number of the wingman's colour action, -1 for none
+        int stealthId = -1;                     // number of the tint that makes the wingman transparent, -1 for none
     };
 
     void OnLevelLoaded();

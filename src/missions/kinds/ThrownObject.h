@@ -9,7 +9,7 @@ namespace Vask {
 /// Flies from a place to something that moves, and switches itself off there.
 class ThrownObject : public Component, public IHaveRenderer {
 public:
-    engine::Curve scaleCurve;           // the object's size during its flight, from 0 to 1
+    engine::Curve scaleCurve;           // the object's scale over its flight, whose time runs from 0 to 1
 
     void InitializeThrownObject();
     void ThrowMeAt(SceneObject* newTarget, float seconds, Vec2 from);

@@ -70,7 +70,7 @@ void BombingTarget::Hit(int hitValue) {
     colliderHandler->DisableAllColliders(false);
 }
 
-// Sets the unit's health, and then deals a small blow, which shows the hit. The last one kills.
+// Sets the unit's health, and then deals a small blow, which shows the hit. After the last hit, the blow kills the unit.
 void BombingTarget::WearDownUnit() {
     constexpr float blow = 2;
     HealthHandler& health = *healthHandler;

@@ -46,7 +46,7 @@ void DropSpotMapObject::UpdateMe() {
     progressSoundFx.StopNow();
 }
 
-// Fills the bar for a frame of contact, and resets the state, which the next contact sets again.
+// Adds the time of one frame to the progress, and resets the state, which the next contact sets again.
 void DropSpotMapObject::DropProgress() {
     state = DROP_STATE::INACTIVE;
     if (IsMissionActive() && Gather()) Deliver();

@@ -84,7 +84,7 @@ void DroppedBomb::StartDrop(IBombingTarget* bombingTarget) {
     if (!sfxProgress.IsPlaying()) sfxProgress = Sounds::Play(SoundFxLabel::ParachuteLoading, {.source = playerAircraft->object});
 }
 
-// Fills the bar for a frame of contact, and resets the state, which the next contact sets again.
+// Adds the time of one frame to the progress, and resets the state, which the next contact sets again.
 void DroppedBomb::BombingProgress() {
     if (!Mission::Current() || !Mission::Current()->IsActive()) return;
     bombProgress = std::min(bombProgress + DeltaTime(), finishedProgressValue);

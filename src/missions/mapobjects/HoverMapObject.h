@@ -15,9 +15,9 @@ public:
 
 protected:
     void SetupHovering(ProgressBarController* bar, PointingArrowsController* pointingArrows, float seconds);
-    /// Fills the bar for a frame of contact. Returns whether it is full.
+    /// Adds the time of one frame to the progress. Returns whether the bar is full.
     bool Gather();
-    /// Hides the bar, and drains it for a frame without contact.
+    /// Hides the bar, and takes the time of one frame off the progress.
     void CheckReset();
     void HideProgressBar() const;
     /// Removes arrows, sensor and bar, because the place waits for nobody any more.

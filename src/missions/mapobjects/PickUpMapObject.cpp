@@ -60,7 +60,7 @@ void PickUpMapObject::CollisionDetected(Collider&, Collider& otherCollider) {
     fadeInSignal = isHidden;
 }
 
-// Fills the bar for a frame of contact, and resets the state, which the next contact sets again.
+// Adds the time of one frame to the progress, and resets the state, which the next contact sets again.
 void PickUpMapObject::CollectProgress() {
     state = PICK_UP_STATE::INACTIVE;
     if (Gather()) Collect();
@@ -80,7 +80,7 @@ void PickUpMapObject::Collect() {
     LiftOffMap();
 }
 
-// Moves the graphic from the map into the battle, below this object, and keeps the size in which it was seen.
+// Moves the graphic from the map into the battle, as a child of this object, and keeps the size in which it was seen.
 void PickUpMapObject::LiftOffMap() {
     SceneObject& graphic = *graphicalRepresentation;
     object->SetParent(BattleArea::Instance()->MissionRelated.Get(), engine::KeepWorld);
@@ -145,7 +145,7 @@ void PickUpMapObject::FadingToggle(bool fadeIn) {
     const bool wasAtRest = visibility == VISIBLE || visibility == INVISIBLE;
     visibility = fadeIn ? FADING_IN : FADING_OUT;
     if (!fadeIn) DeactivateFx();
-    // Runs on a manager, because it goes on while this object is inactive.
+    // A manager runs the fading, because this object may become inactive meanwhile.
     if (wasAtRest) GameController::Instance()->levelBackgroundManager->Start(FadingControl());
 }
 

@@ -16,7 +16,7 @@ public:
     enum class PICK_UP_STATE : std::uint8_t { INACTIVE, COLLECT, MOVE };
     enum class VisibilityState : std::uint8_t { VISIBLE, INVISIBLE, FADING_IN, FADING_OUT };
 
-    static constexpr float PLAY_SIGNAL_SOUND_RATE_MAX = 5;      // seconds between two calls
+    static constexpr float PLAY_SIGNAL_SOUND_RATE_MAX = 5;      // the most seconds between two calls
     static constexpr float FADING_DURATION = 1;
 
     PICK_UP_STATE state = PICK_UP_STATE::INACTIVE;
