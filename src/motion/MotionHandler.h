@@ -28,7 +28,7 @@ public:
     bool useHover = false;                      // the unit drifts with the map once it is dead
     bool hover = false;                         // the unit drifts down with the map now
     bool useRelativeMotion = true;
-    bool motionHasEnded = false;                // the last motion in the queue has ended
+    bool motionHasEnded = false;                // the last motion in the queue has ended, or the queue is empty
     Vec3 realPosition;                          // the unit's position in the world, without the swaying
 
     void Initialize(IHasMotion* unit, float speed, float speedMod, std::optional<Vec2> maxTilt, bool baseMotion,
@@ -77,7 +77,7 @@ public:
         return nullptr;
     }
 
-    /// With `resetCurrentDeviation` the unit goes back to its place at once.
+    /// Starts all swaying anew: with `resetCurrentDeviation` from the unit's place, otherwise from where the unit has swayed to.
     void ResetRelativeMotion(bool resetCurrentDeviation);
     // Swaying fades out or in within 1 / `speed` seconds.
     void FadeOutRelativeMotion(float speed);

@@ -76,11 +76,12 @@ public:
     // ---- power-ups: weapons or turrets rise by one level
     void UpgradeWeapons();
     void UpgradeSpecials();
-    // These show an icon over the aircraft: of a pilot who comes back, or of a new weapon, if the weapon has one.
+    // Both show the icon of a pilot who comes back, over this aircraft.
     void SpawnWingmanPowerUpDisplay(WINGMAN_NAME name) const;
     void ShowRespawnPicture(WINGMAN_NAME name) const { SpawnWingmanPowerUpDisplay(name); }
+    /// Shows the icon of a new weapon over this aircraft. Does nothing if the weapon has none.
     void SpawnCollectEffect(PowerupType powerupType, Ref<engine::Sprite> powerupSprite) const;
-    /// Returns an empty display over the aircraft, or null if there is none.
+    /// Returns an empty display over the aircraft, or null in a scene without a HUD.
     DisplayPowerupOrganizer* ShowDisplayPowerup() const;
 
     // ---- effects. The outline shows until as many calls have switched it off as on.
@@ -133,7 +134,7 @@ private:
     void SlowFreeze();
 
     RespawnState respawnState = RespawnState::None;
-    float respawnTimer = 0;                     // seconds of blinking
+    float respawnTimer = 0;                     // seconds for which the aircraft has blinked
     std::vector<Ref<Wingman>> respawningWingmen;        // the leader with its wingmen, or this aircraft alone
     engine::Blocks respawnSafety;               // protects respawningWingmen
     bool blocksExecution = false;               // the timeline waits until the respawn is over

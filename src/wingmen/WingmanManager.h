@@ -82,7 +82,7 @@ public:
     bool layerChangeActive = false;                             // an aircraft changes its size, as on the way to another altitude
     ALTITUDE* FormationAltitude() const { return currentFormationAltitude; }
 
-    /// Takes the whole formation to another altitude, and with `includeCamera` the camera as well.
+    /// Takes the squad, and with `includeCamera` the camera, to another altitude. With `fastChange` an acrophobic in panic stays.
     void ChangeAltitude(ALTITUDE* newAltitude, float timeForChange, bool includeCamera, bool fastChange);
     void ChangeWingmanAltitude(Wingman* wingman, ALTITUDE* newAltitude, float timeForChange, bool fastChange);
     /// Takes any other unit to another altitude. Its `altitude` changes at the end. The caller starts the routine.
@@ -96,9 +96,10 @@ public:
     /// Returns null if there is no room or no such pilot, or if the pilot flies already. If a player flies this pilot, `forced`
     /// brings the player back, but not while the last player dies.
     Wingman* SpawnWingman(WINGMAN_NAME wingmanName, int spawnPositionID, bool forced, bool setSpawnHp);
-    /// Brings back the computer pilot who has been dead for longest. Returns null if there is none, or no room.
+    /// Brings back the first pilot of DeadWingmen. Returns null if nobody is dead, or if there is no room.
     Wingman* RespawnWingman(Wingman* collectorWingman, bool showPicture);
-    const std::vector<WINGMAN_NAME>& DeadWingmen() const { return deadWingmen; }         // computer pilots, the first to die first
+    /// Returns the dead computer pilots, in the order in which they will come back.
+    const std::vector<WINGMAN_NAME>& DeadWingmen() const { return deadWingmen; }
     void QueueForRespawn(WINGMAN_NAME wingmanName);
     void DenyRespawn(WINGMAN_NAME wingmanName) { std::erase(deadWingmen, wingmanName); }
 
@@ -123,7 +124,7 @@ public:
     std::vector<Wingman*> GetAllActiveWingmen(bool withPlayer) const;
     /// Returns the living aircraft, first those in the formation, and the dead ones last if asked for.
     std::vector<Wingman*> GetGoodGuys(bool withDeadGuys, bool withoutGhosts) const;
-    /// Returns whether the aircraft could move `way` units without ramming a friend.
+    /// Returns whether the aircraft could move `way` units in any direction without ramming a friend.
     bool HasRoom(const Aircraft& aircraft, float way = 0) const;
     /// Returns null if this pilot is not in the fight.
     Wingman* GetWingman(WINGMAN_NAME name, bool includeDead) const;

@@ -60,7 +60,7 @@ struct DifficultyModifier {
     int bonusMedals = 0;
 };
 
-/// The death of a player while others fly on.
+/// The death of a player while other players fly on.
 struct PlayerDeathHandler {
     Ref<PlayerAircraft> playerAircraft;
     int deathState = 0;                 // 0: exploding, 1: hidden until the revival
@@ -149,11 +149,11 @@ public:
     /// Returns whether a side has a freedom: the game state allows it, and nothing blocks it for the whole side. Single units may
     /// still be blocked: see VaskModularUnit::IsFreeTo.
     bool Allows(Side side, Freedom freedom) const;
-
-    // ---- the same, for callers that remove their blocks themselves
+    /// Lets the squad steer and dodge, and all units shoot, or forbids both. Called when the game state changes.
     void ToggleGameAction(bool enabled);
     static inline engine::Static<engine::Event<>> ReleasePlayerMotion;      // raised when ToggleGameAction is called with true
 
+    // ---- Allows and Hold for callers that remove their blocks themselves
     bool IsPlayerMotionEnabled() const { return Allows(Side::SQUAD, Freedom::STEER); }
     void BlockPlayerMotion() { HoldersOf(Side::SQUAD, Freedom::STEER).Add(); }
     void UnBlockPlayerMotion() { HoldersOf(Side::SQUAD, Freedom::STEER).Release(); }
@@ -283,7 +283,7 @@ private:
 
     engine::BlockCount& HoldersOf(Side side, Freedom freedom) const;
     mutable std::array<std::array<engine::BlockCount, freedomCount>, 2> holders;    // by Side, by Freedom
-    bool gameActionAllowed = false;                     // whether units may move and shoot in this game state
+    bool gameActionAllowed = false;                     // set by ToggleGameAction
     bool isLevelExecutionEnabled = false;
     GameState prePauseGameState = GameState::GAMEPLAY;
 
@@ -294,7 +294,7 @@ private:
     PlayerDeath playerDeathState = NobodyDies;          // how far the only or last player's death has come
     float playerDeathStateTimer = 0;
     float playerDeathSlowMoMod = 0.25f;
-    float playerDeathDurationMod = 1;                   // seconds from the slow motion until the death is over
+    float playerDeathDurationMod = 1;                   // seconds from the slow motion's end until the death is over
     Ref<PlayerAircraft> dyingPlayer;
     engine::Blocks lostSafety;              // keeps the last player of a lost run unhurt
     std::vector<Ref<Wingman>> leaderlessWingmen;

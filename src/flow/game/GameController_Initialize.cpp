@@ -238,7 +238,7 @@ Routine GameController::PrepareField() {
     co_await SetUpAsync(weatherManager);
 }
 
-// ---- the map, on which the timeline runs
+// ---- the map and the timeline
 
 Routine GameController::PrepareBackground() {
     co_await SetUpAsync(levelBackgroundManager, GlobalController::Instance()->levelPrefab);

@@ -143,7 +143,7 @@ void GlobalController::ShowLanguage() {
     if (textAdjustmentManager) textAdjustmentManager->AdjustTexts();
 }
 
-// Shows all texts in the new language. Class by class, because some build on texts that others have set.
+// Shows all texts in the new language. Class by class: where several classes fill the same text, the last one counts.
 static void RefreshTexts() {
     static constexpr struct {
         const char* kind;

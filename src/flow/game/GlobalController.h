@@ -38,7 +38,7 @@ struct MenuTagLocalizationInfo {
     int pauseTagFontSize = 32;
 };
 
-/// The manager that lives for the whole run: game state, players, what to load next, and what all scenes share.
+/// The manager that lives until the program ends: game state, players, what to load next, and what all scenes share.
 class GlobalController : public Singleton<GlobalController> {
 public:
     // ---- game state
@@ -50,7 +50,7 @@ public:
     bool SwitchGameState(GameState newState);
 
     // ---- chance
-    bool UseCustomSeed = false;             // true: the run uses RandomSeed; false: RandomSeed is set to the seed of the run
+    bool UseCustomSeed = false;             // true: RandomSeed seeds the random numbers; false: it is set to their seed
     std::uint64_t RandomSeed = 0;
 
     // ---- players
@@ -70,7 +70,7 @@ public:
     // ---- what to load
     Ref<LevelData> levelDataToLoad;
     std::string levelToLoadGuid;
-    Ref<SceneObject> levelPrefab;               // the top of the level's background
+    Ref<SceneObject> levelPrefab;               // the root object of the level's background
     CampaignFaction selectedFaction = CampaignFaction::ALLIES;
     bool LoadMenu = false;                              // a menu or storybook load is under way
     bool m_MenuLoadingStarted = false;                  // a menu is on its way: LoadMainMenu does nothing until it has started

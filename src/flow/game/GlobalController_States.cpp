@@ -21,7 +21,7 @@ struct GlobalController::StateEffects {
 
     GameState state;
     std::optional<SnapshotType> snapshot;           // the mixer's new settings
-    Switch action;                                  // whether units may move and shoot
+    Switch action;                                  // whether the squad may steer and dodge, and all units may shoot
     Switch execution;                               // whether the level's timeline runs
     void (GlobalController::*enter)();
     engine::Event<> GameController::*event;         // raised at the level controller

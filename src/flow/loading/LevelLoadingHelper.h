@@ -25,7 +25,7 @@ struct LevelWishes {
 };
 
 /// How a developer wants to play a game scene that is opened directly. Every game scene has one, and some of its switches
-/// apply to every run.
+/// also apply to levels that the menu starts.
 class LevelLoadingHelper : public Singleton<LevelLoadingHelper> {
 public:
     // ---- which level
@@ -52,7 +52,7 @@ public:
     bool isPreviewLevelWithBlocks = false;          // true: no extra pause between the blocks of a preview
     bool isPreviewLevelWithBoss = false;
     bool isPreviewLevelWithRaceEnemy = false;
-    bool isPreviewLevelWithCamTool = false;         // the camera tool records, players do nothing
+    bool isPreviewLevelWithCamTool = false;         // the camera tool records, and players' presses do not count
     bool triggerBossDeath = false;
 
     static inline engine::Static<LevelWishes> wishes;

@@ -105,7 +105,7 @@ private:
     std::vector<std::function<Routine()>> m_Steps;
     std::shared_ptr<LevelLoading> levelLoading;     // has the steps of a level
     int m_CurStep = 0;
-    bool stepHasEnded = false;                      // the last step has ended without a failure
+    bool stepHasEnded = false;                      // the current step has ended without a failure
     RoutineHandle completion;
     RoutineHandle fading;
     engine::Block inputHold;                        // blocks all menus until the new scene is shown

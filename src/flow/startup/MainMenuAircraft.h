@@ -10,7 +10,7 @@ namespace Vask {
 SceneObject* InstantiateMenuAircraft(const DatabaseOrganizer::AbstractAircraftData& data, SceneObject* parent);
 
 /// Makes one aircraft of each kind that players can choose, one a frame, and parks them where the main menu finds them.
-/// Destroys those of an earlier start.
+/// Destroys those that an earlier call has made.
 Routine InstantiateMainMenuAircraft();
 
 } // namespace Vask

@@ -112,7 +112,7 @@ Routine StartupScene::LoadResources() {
     Ref bundles = AssetBundleManager::Instance();
     bundles->LoadResourceBundles();
     Ref global = GlobalController::Instance();
-    ResolutionInfo::AvailableResolutions();         // may change the picture's shape, which decides what is loaded
+    ResolutionInfo::AvailableResolutions();         // may change the picture's aspect ratio, which decides what is loaded
     global->isTabletVersion = IsTabletScreen();
     const std::string form = global->isTabletVersion ? "_tablet" : "_phone";
     const std::string names[] = {"basegame_assets_scenes", "basegame_assets_scenes_mainmenu" + form, "basegame_assets_scenes_game" + form};

@@ -134,8 +134,8 @@ void FormationManager::CheckEnrage() {
     }
 }
 
-// Enrages the aircraft after losses among all enemies at the players' altitude. The enemies are first counted when the whole
-// formation has joined the fight.
+// Enrages the aircraft after losses among all enemies at the players' altitude. Losses count once the formation has reached
+// the battle area.
 void FormationManager::CheckEnrageActive() {
     Ref game = GameController::Instance();
     if (!game || !game->activeBattleParticipants) return;

@@ -89,7 +89,7 @@ private:
     engine::Block comesFromSouth;               // held while the formation is on and comes from the south
 
     // ---- enragement
-    float enrageTimer = 0;                      // seconds
+    float enrageTimer = 0;                      // with EnrageType::TIME: seconds until the aircraft shoot faster
     int enrageCount = 0;                        // losses that the survivors have answered by shooting faster
     int estimatedAircraftCount = 0;
     int activeEnemiesAtStart = -1;              // below 0 until they are counted

@@ -100,7 +100,7 @@ bool FormationManager::IsTaken(std::size_t subFormation) const {
     return false;
 }
 
-// Makes a SubFormation for each row or, in a loose formation, for each aircraft. Empty rows before the first aircraft get none.
+// Makes a SubFormation for each row or, in a loose formation, for each aircraft. Empty rows at the rear get none.
 void FormationManager::MakeSubFormations() {
     const bool isLocked = spawnUnitData->lockedFormation;
     subFormations.resize(isLocked ? rowSize : rowSize * rowSize);

@@ -190,7 +190,7 @@ void SubFormation::Tick() {
 }
 
 // Returns whether the aircraft may leave the level once the row's motion has ended. A row that only drifts with the map has no
-// motion that could end, so it must have come to the battle first.
+// motion that could end, so it must have reached the battle area or be below it.
 bool SubFormation::MayLeave() const {
     Ref battleArea = BattleArea::Instance();
     return !motionHandler->useHover || enteredBattleArea ||

@@ -8,7 +8,7 @@ namespace Vask {
 
 class SubFormation;
 
-/// Banks a row of seven in its turns: the outer aircraft get larger or smaller, and lag behind a little.
+/// Banks a row of seven in its turns: one side's aircraft get larger and gain a little, the others get smaller and lag.
 class SubformationTiltMotion : public IRelativeMotionBehaviour {
 public:
     /// `tiltSpeed` is in degrees a second.

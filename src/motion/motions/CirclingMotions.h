@@ -37,7 +37,7 @@ public:
         float radiusStart = 0;
         float radiusEnd = 0;
         float radiusChangeDuration = 1;     // seconds
-        bool isOscillating = false;         // back and forth between the two, without an end
+        bool isOscillating = false;         // back and forth between the two radii, without an end
         bool endAfterRadiusReached = false;
         float angleVelocity = 0;            // degrees a second
         bool clockwise = false;

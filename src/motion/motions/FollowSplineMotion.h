@@ -31,7 +31,7 @@ public:
     /// Begins the path at its second point, from wherever the unit is.
     void ResetButWithoutSpawnPosition();
 
-    /// Each entry is a time in seconds, and the speed factor reached in it. The last factor stays; 0 stops the unit.
+    /// Each entry is a duration in seconds, and the speed factor at its end. The last factor stays. 0 stops the unit at once.
     void SetSpeedOverTime(SpeedTable table, float currentFactor = 1);
     /// Lets the unit fly on at a factor of 0, or takes that back. Calls are counted.
     void IgnoreStops(bool ignore);

@@ -7,7 +7,7 @@ namespace Vask {
 class Aircraft;
 class FormationTarget;
 
-/// Flies an army's recruit that has turned against the players: straight on, then after a player at the same altitude, and away.
+/// Flies a deserter from the players' army: straight on, then after a player at the same altitude, and away.
 class GhostMotion : public BaseMotionBehaviour {
 public:
     /// Durations are in seconds, `rotationSpeed` in degrees a second.

@@ -25,7 +25,7 @@ private:
 };
 
 /// The pilot panics and leaves the squad, until the level ends it. The fewer wingmen fall meanwhile, the higher the reward.
-/// Without another player who flies on, the level is lost.
+/// If a player flies this pilot, the level is lost when no other player can fly on.
 class AcrophobiaHindrance : public Hindrance {
 public:
     void DeActivate() override;

@@ -44,7 +44,7 @@ private:
     std::vector<float> fullEmission;            // particles a second of each particle system, at the highest severity
 
     Vec2 previousPosition{0};
-    float squareDistance = 0;                   // speed squared, summed since the severity was last set
+    float squareDistance = 0;                   // squared speed × seconds, summed over the frames since the severity was last set
     float stepTimer = 0;
 
     HeldSound poisonedSfx;
