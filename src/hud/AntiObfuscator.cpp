@@ -74,7 +74,7 @@ void AntiObfuscator::KeepInSight(SceneObject& object, float ahead) {
     sights->push_back({&object, ahead});
 }
 
-// Whether players have to see this object now. A target of the mission counts only while players can touch it.
+// Whether players have to see this object now. A mission's target counts only in the mission, while aircraft can touch it.
 static bool HasToBeSeen(const SceneObject& object) {
     const auto* target = object.Get<InteractiveMapObject>();
     return object.IsActive() && object.Scale().x > 0.01f && (!target || (target->IsSensing() && InteractiveMapObject::IsMissionActive()));
@@ -99,8 +99,8 @@ std::vector<Vec2> AntiObfuscator::PixelsToSee() const {
     return pixels;
 }
 
-// Finds out which parts cover something that players have to see. Compares pixels, because the images cannot be ray targets:
-// fingers steer through them.
+// Finds out which parts cover something that players have to see. Compares places on the screen, because the images
+// cannot be ray targets: fingers steer through them.
 void AntiObfuscator::Check() {
     checkTimer = 0;
     // Nothing fades in a cutscene, because an aircraft behind the dialogue box is hidden by the black bars anyway.

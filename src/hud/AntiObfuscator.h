@@ -36,8 +36,8 @@ public:
 
     /// Lets the display fade over this player's aircraft, too, until the level is won or lost.
     void Initialize(SceneObject* aircraft);
-    /// Adds a part of the display that has a CanvasGroup. Its child "Reach", if there is one, is the area that the part covers.
-    /// A second object, `around`, fades together with the part.
+    /// Adds a part of the display that has a CanvasGroup. Its child "Reach" is the area that the part covers. Without
+    /// this child the part fades only for a crate's card. A second object, `around`, fades together with the part.
     void Add(const SceneObject& part, const SceneObject* around = nullptr);
     /// Lets the display fade over this object, too, such as a warning, a target or a light, while it is active and not scaled
     /// to 0. The object is `ahead` units long, from its position forwards.

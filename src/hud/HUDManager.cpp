@@ -153,7 +153,7 @@ void HUDManager::SetupPlayerDisplays() {
         if (auto* fading = object->Get<AntiObfuscator>()) {
             const HUD_PlayerUI_Element& panel = *hudPlayerElements.back();
             fading->Add(*panel.fullRect->object);
-            const SceneObject* skills = panel.ActiveSkillButton->object->Find("Finger");        // another area to check
+            const SceneObject* skills = panel.ActiveSkillButton->object->Find("Finger");        // the panel covers this area, too
             fading->obfuscatingElements.back().obfuscatingImages.push_back(skills->Get<engine::Image>());
             fading->Add(*panel.ActiveSkillButton->object, panel.otherSkills.Get());
             fading->Add(*panel.DashButton->object);
@@ -202,7 +202,7 @@ ButtonData* HUDManager::FindButton(ButtonID buttonID) {
     return found == availableButtons.end() ? nullptr : &*found;
 }
 
-// Moves the players' panels onto the screen for a moment, so that the pointer finds their buttons.
+// Puts the players' panels where they stand on the screen, looks for a button at the pixel, and puts the panels back.
 const SceneObject* HUDManager::ButtonAt(Vec2 pixel) {
     Ref game = GameController::Instance();
     if (!game || !game->hudManager) return nullptr;

@@ -44,7 +44,7 @@ struct ButtonData : HudMovement {
     ButtonID buttonIdentity = ButtonID::BUTTON_PAUSE;
     ButtonGroup buttonGroup = ButtonGroup::GAMEPLAY;
     Ref<engine::RectTransform> anchorRect;
-    bool canUseAlternativePosition = false;             // may stand one width further from the edge, beside another button
+    bool canUseAlternativePosition = false;             // when shown with its group, stands further from the edge
 
     Ref<engine::Button> touchButton;
     Ref<engine::Sprite> defaultTouchSprite, pressedTouchSprite;
@@ -70,8 +70,8 @@ struct TopDisplayData : HudMovement {
     bool usingTimeScale = true;                         // its movement stops in a pause
 };
 
-/// What lies over a level: touch buttons, displays along the edges, and a panel for each player. Requests to show or hide
-/// something are carried out from the next frame on.
+/// What lies over a level: touch buttons, displays along the edges, and a panel for each player. Calls that show or hide
+/// something take effect in `Tick`.
 class HUDManager : public InitializableBehaviour<> {
 public:
     // ---- set by the template
@@ -102,7 +102,7 @@ public:
     void HideHud(ButtonGroup buttonGroup, float duration);
     void ShowSpecificButton(ButtonID buttonIdentity, float duration) { RequestButton(buttonIdentity, 1, duration); }
     void HideSpecificButton(ButtonID buttonIdentity, float duration) { RequestButton(buttonIdentity, -1, duration); }
-    /// Returns the touch button at this pixel, even if the buttons are off the screen for a cutscene. Null where there is none.
+    /// Returns a player's touch button at this pixel, even if a cutscene has moved it off the screen. Null if there is none.
     static const SceneObject* ButtonAt(Vec2 pixel);
     /// Returns true if this finger went down at the place of a touch button that a cutscene has hidden. The caller must not steer
     /// with such a finger: it waits for the button. If the finger has left that place, this call presses it anew, on the widget
@@ -130,7 +130,7 @@ public:
     void HideSpecificTopDisplay(TopDisplayGroup displayGroup, const std::vector<TopDisplayGroup>& groupExceptions, float duration, bool useTimeScale) {
         RequestTopDisplays(displayGroup, groupExceptions, -1, duration, useTimeScale);
     }
-    /// Returns the group's last display, or null when there is none.
+    /// Returns the group's last display in `availableTopDisplays`, or null if there is none.
     TopDisplayData* GetSpecificTopDisplay(TopDisplayGroup displayGroup);
     /// Whether a top display is off the screen. False for any other object.
     bool HasLeft(const SceneObject& topDisplay) const;

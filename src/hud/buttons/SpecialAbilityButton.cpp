@@ -17,7 +17,7 @@ FIELDS(SpecialAbilityButton, Component, buttonImage, touchButton, activeEffect, 
 
 namespace {
 
-constexpr float popSeconds = 0.2f;          // in which the icon grows, and again in which it shrinks
+constexpr float popSeconds = 0.2f;          // after a press the icon grows for this time, then shrinks for as long
 constexpr float popSize = 1.5f;
 
 template<class Part>

@@ -24,7 +24,7 @@ ENUM(ButtonStates, ACTIVE, PRESSED, INACTIVE)
 class SpecialAbilityButton : public Component {
 public:
     Ref<engine::Image> buttonImage;                 // the skill's icon
-    Ref<engine::Button> touchButton;                // this and the next ones may be null
+    Ref<engine::Button> touchButton;                // this and all the references below may be null
     Ref<engine::ParticleSystem> activeEffect, inactiveEffect, pressedEffect;
     Ref<engine::CanvasGroup> canvasGroup;
     Ref<HUD_BarHandler> abilityCooldownBar;

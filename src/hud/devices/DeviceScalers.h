@@ -16,7 +16,7 @@ public:
     void OnCreate() override;
 };
 
-/// Scales its object like TabletScaler, but only in its first frame, after other components have set it up.
+/// Sets its object's scale like TabletScaler, but later: in the first frame, after other components have set the object up.
 class MobileScaler : public Component {
 public:
     Vec3 TabletScale{1};

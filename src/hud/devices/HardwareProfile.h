@@ -25,7 +25,7 @@ public:
     /// Whether the device is any of these.
     bool IsAnyOf(const std::vector<VersionType>& wanted) const;
 
-    /// The device's aspect, or LANDSCAPE as long as there is no profile.
+    /// Returns the device's aspect, or LANDSCAPE if there is no HardwareProfile.
     static AspectType CurrentAspect();
 };
 

@@ -17,7 +17,7 @@ class NorviCenterElements : public engine::Layout {
 public:
     bool autoReadOutChildRects = true;              // takes all children, in their order, in place of childRects
     float extraSpace = 0;                           // canvas units, divided into equal gaps, one to the right of each child
-    bool includeSelf = false;                       // moves this object, too: its middle is one width to the right of its anchor
+    bool includeSelf = false;                       // also puts this object's middle its own width to the right of its anchor
     std::vector<Ref<engine::RectTransform>> childRects;
 
     /// Lays the children out again. Call it after they have changed.

@@ -9,7 +9,7 @@ class RectTransform;
 
 namespace Vask {
 
-/// Shows how much of the level is done: how many of its spawns, or of its boss's phases.
+/// Shows how much of the level is done: how many of its formations have come, or how many of its boss's phases have ended.
 class HUD_LevelProgress : public Component {
 public:
     Ref<engine::Image> progressBar;
@@ -17,7 +17,7 @@ public:
 
     void Initialize();
     void SetMaxValue();
-    /// Counts a finished step. The bar fills up to it within a second.
+    /// Counts one more formation or phase. The bar fills up to it within a second.
     void UpdateProgressBar();
     void UpdateProgressBarBoss(int phase);
 
@@ -27,7 +27,7 @@ private:
     Routine FillBar(float fillAmount);
     void Show(float fillAmount);
 
-    int currentLevelElements = 0;                       // steps that fill the bar
+    int currentLevelElements = 0;                       // formations or phases in the whole level
     int currentFinishedElements = 0;
     bool useSpecialBossProgress = false;
     bool isInitialized = false;

@@ -12,7 +12,7 @@ namespace Vask {
 class BitmapFontLabel;
 class RunStatisticsManager;
 
-/// Counts the medals of a level; the number leaps with each of them.
+/// Counts the medals that players collect in a level. Each of them makes the digits larger for a moment.
 class HUD_MedalCounter : public Component {
 public:
     Ref<engine::Image> medalImage;

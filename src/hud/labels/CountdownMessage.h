@@ -25,8 +25,8 @@ struct CountdownLook {
     float spriteAlphaMod = 1;
 };
 
-/// Numbers or short messages that pop up in the middle of the battle, one after the other. They disappear when play stops,
-/// also for the pause menu.
+/// Numbers or short messages that pop up in the middle of the screen, one after the other. They disappear for good when play
+/// stops, even for the pause menu, and when a cutscene is skipped.
 class CountdownMessage : public Component {
 public:
     Ref<BitmapFontLabel> countdownBitmapFont;

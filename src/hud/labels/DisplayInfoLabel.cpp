@@ -54,7 +54,7 @@ bool DisplayInfoLabel::Begin(Vec3 objectPosition, SceneObject* specialParent, fl
         SceneObject* canvas = specialParent ? specialParent : game && game->hudManager ? game->hudManager->labelHUDCanvasTransform.Get() : nullptr;
         if (!canvas) return false;
         VaskUtil::SetParent(object, canvas);
-        object->SetAsFirstSibling();                        // new labels lie below those that players read already
+        object->SetAsFirstSibling();                        // new labels are drawn behind those that players read already
         SetPosition(Vec3(Vec2(VaskUtil::WorldToScreenPoint(objectPosition)), 0));
     }
     object->SetLocalScale(0);
@@ -106,7 +106,7 @@ void DisplayInfoLabel::StandClear(float height) {
     if (!isPoolItem) return;
     const float row = 1.25f * height + moveUpDistance, width = 2 * height;
     const engine::Rect room = engine::RectTransform::Of(*object->Parent()).Area();
-    constexpr float warning = 115, itsSymbols = 50;             // heights; the warning is right below the displays
+    constexpr float warning = 115, itsSymbols = 50;     // heights of the warning below the displays, and of the symbols below it
     const Ref screen = ScreenEffects::Instance();
     float highest = room.Max().y - DISPLAYS_HEIGHT - row / 2;
     if (screen && screen->IsWarningShown()) highest -= screen->warningMessageBitmapFont->label.empty() ? warning : warning + itsSymbols;
@@ -131,7 +131,7 @@ void DisplayInfoLabel::StandClear(float height) {
     }
 }
 
-// Keeps words wholly on the screen, and above the dialogue box.
+// Keeps words between the screen's sides, and above its lower edge or the dialogue box.
 void DisplayInfoLabel::StayInSight() {
     constexpr float margin = 12;
     const engine::Rect room = engine::RectTransform::Of(*object->Parent()).Area();

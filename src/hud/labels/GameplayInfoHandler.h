@@ -26,7 +26,7 @@ struct InfoDisplaySettings {
 struct TutorialBoxSettings {
     TutorialType tutorialType{};
     TextKey headerLabelText, coreLabelText;
-    Ref<engine::Sprite> sprite, axisSprite;     // without axisSprite, both sides see `sprite`
+    Ref<engine::Sprite> sprite, axisSprite;     // without axisSprite, both campaigns show `sprite`
 };
 
 /// Explains to the player what is new, each thing once for a profile: with labels that point at it, or with a box for which
@@ -42,7 +42,7 @@ public:
     bool qualityDisplayActive = false;      // a crate's card waits for the player's confirmation
 
     /// Labels wait in groups, which are shown one after the other. `groupIndex` is a group's place in that queue; -1, or a place that
-    /// is not there, opens a new group. A label that is cut off before half its time comes again with the next request.
+    /// is not there, opens a new group. A label that is cut off before half its time counts as unseen, and can be enqueued again.
     void EnqueueInfoLabel(GameplayInfoLabelType infoType, SceneObject* infoAnchor, CanvasType fxCanvas, LineDrawDirection lineDirection, int groupIndex);
     /// The game stands still from the first box until the last one is closed.
     void EnqueueTutorialBox(TutorialType tutType);
@@ -60,7 +60,7 @@ public:
     static LineDisplayLabel* ShowLabel(const InfoDisplaySettings& settings, SceneObject* anchor, CanvasType canvas, LineDrawDirection direction,
                                        float duration);
 
-    // Null when there are none.
+    // Null if the template has no settings for this type.
     const InfoDisplaySettings* GetInfoSettings(GameplayInfoLabelType infoType) const;
     const TutorialBoxSettings* GetTutorialSettings(TutorialType tutorialType) const;
     /// Whether this level may explain anything: not the prologue.
@@ -86,7 +86,7 @@ private:
     void DequeueInfoLabels(bool wereRead);
     Routine ShowTutorialBoxes();
 
-    std::deque<InfoLabelGroup> infoQueue;                       // the first one is on the screen
+    std::deque<InfoLabelGroup> infoQueue;                       // the first one is on the screen, or comes next
     std::deque<const TutorialBoxSettings*> tutorialQueue;       // likewise
     bool isExplaining = false;
 };

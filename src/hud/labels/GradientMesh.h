@@ -15,7 +15,7 @@ class GradientMesh : public engine::GraphicEffect {
 public:
     GradientMeshType gradientType = GradientMeshType::Horizontal;
     GradientMeshBlend blendMode = GradientMeshBlend::Override;
-    float offset = 0;                   // moves the gradient towards its end, by this part of its length
+    float offset = 0;                   // moves the colours towards the gradient's end, by this part of its length
     engine::Gradient effectGradient{{0, 0, 0, 1}, {1, 1, 1, 1}};
 
     void Change(engine::GraphicMesh& mesh) override;

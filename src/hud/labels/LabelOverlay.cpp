@@ -17,7 +17,8 @@ using engine::Text;
 FIELDS(LabelStyle, void, defaultLabelColor, outlineColor, shadowColor, gradientColor)
 FIELDS(LabelOverlay, Component, labelStyles, labelOverlayTexts)
 
-static constexpr float growing = 0.8f;      // the part of a transition in which a title grows, or shrinks for HideLabel
+// The part of `transitionIn` in which a title grows, and the part of `transitionOut` in which HideLabel shrinks it.
+static constexpr float growing = 0.8f;
 
 void LabelOverlay::OnCreate() {
     if (!slots.empty()) return;             // titles are shown already

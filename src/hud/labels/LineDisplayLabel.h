@@ -33,7 +33,7 @@ public:
 
     Ref<engine::Image> lineImageTemplate;           // a dash
     Ref<DisplayInfoLabel> infoLabel;                // the words; the only child of an object that is put at the end of the line
-    int lineImagesHorizontal = 6, lineImagesVertical = 4;       // dashes; tablets have one less
+    int lineImagesHorizontal = 6, lineImagesVertical = 4;       // dashes; tablets have one vertical dash less
 
     void ShowLabel(const Pointer& pointer);
     const std::string& Text() const { return shown.text; }

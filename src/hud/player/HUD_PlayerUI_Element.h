@@ -33,7 +33,7 @@ ENUM(ElementPosition, BOTTOM_LEFT, BOTTOM_RIGHT, TOP_LEFT, TOP_RIGHT)
 /// left corner and for buttons on the right, and mirrors itself for other corners and for buttons on the left.
 class HUD_PlayerUI_Element : public Component {
 public:
-    static constexpr float DISTANCE_TO_TOP = 190;           // canvas units above panels that are in upper corners
+    static constexpr float DISTANCE_TO_TOP = 190;           // canvas units from the upper edge to panels in upper corners
 
     // ---- layout
     Ref<engine::RectTransform> fullRect;                    // all that stands in the corner
@@ -66,8 +66,8 @@ public:
     Ref<engine::Animator> skillExpandAnimator;              // its bool "Expand" opens the wheel
     float skillButtonPressedDuration = 1;                   // seconds for which the button is held until the wheel opens
     std::vector<Ref<engine::Image>> unusedActiveSkillImages;        // the skills of the wheel, small, while it is closed
-    Ref<SceneObject> skillHelperHorizontal;                 // where the picture at the row's end slides to when the skills rotate
-    Ref<engine::Image> skillLabelButtonImage;               // a prompt at the button; may be null
+    Ref<SceneObject> skillHelperHorizontal;                 // the place to which a picture slides away when the skills rotate
+    Ref<engine::Image> skillLabelButtonImage;               // shows which button uses the skill; may be null
 
     void InitializePlayerUI(int newPlayerIndex, Player& newPlayer);
     const Player* Owner() const { return player.Get(); }

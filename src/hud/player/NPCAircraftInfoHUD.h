@@ -22,7 +22,8 @@ public:
     /// Adds a health bar to the HUD.
     static NPCAircraftInfoHUD* Make();
     /// Puts the bar over `visibleReference`, or over the unit if that is null: `barOffset` canvas units away and `sizeFactor` times as
-    /// large. The unit must have a HealthHandler. With a `tempShowDur` of 0 seconds the bar does not disappear by itself.
+    /// large. The unit must have a HealthHandler. After a change the bar shows for `tempShowDur` seconds, or if that is
+    /// 0, as long as the unit is damaged.
     void SetupDisplay(VaskModularUnit& vaskUnit, Vec2 barOffset, float sizeFactor, float tempShowDur, SceneObject* visibleReference);
     void UpdateHealth();
 

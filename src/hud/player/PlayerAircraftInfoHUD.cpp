@@ -97,7 +97,7 @@ void PlayerAircraftInfoHUD::Hide(bool hide) {
     Show(isWanted);
 }
 
-// Shows the ring as the option says. A cutscene shows or hides the ring itself, and follows the option when it ends.
+// Shows the ring as the option says. Does nothing in a cutscene, because the ring follows the option when the cutscene ends.
 void PlayerAircraftInfoHUD::OnShowHealthCircleChanged(bool) {
     if (Ref bars = CinematicBarsController::OfLevel(); bars && bars->CurrentlyActive()) return;
     if (playerAircraft) playerAircraft->SetHighlightVisibility(true, true);

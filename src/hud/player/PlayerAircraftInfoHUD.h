@@ -20,7 +20,7 @@ class HealthHandler;
 class IHaveRenderer;
 class PlayerAircraft;
 
-/// A ring of health around a player's aircraft. With several players it has a sign below it that says whose it is.
+/// A ring of health around a player's aircraft. With several players, a sign at the ring's lower edge says whose aircraft it is.
 class PlayerAircraftInfoHUD : public Component {
 public:
     Ref<engine::Material> healthMaterial, backgroundMaterial;
@@ -35,7 +35,7 @@ public:
     float signOffset = 0.1f;                                    // units from the aircraft to the sign
 
     void SetupHighlight(PlayerAircraft& aircraft, int newPlayerIndex);
-    /// Draws the rings right below the aircraft, and the sign above it.
+    /// Draws the rings right behind the aircraft, and the sign in front of it.
     void SetupSorting(const IHaveRenderer& aircraftRenderers);
     /// Returns the renderers of background, health, damage, temporary health and sign, in this order.
     std::vector<engine::Renderer*> GetHighlightRenderers() const;

@@ -97,7 +97,7 @@ void WingmanRespawnDisplay::Tick() {
     else Stop();
 }
 
-// Shows the second that has just gone by, so that the countdown ends with 1.
+// Shows one second more than is left, so that the countdown ends with 1.
 void WingmanRespawnDisplay::CountDown() {
     const float rounded = engine::RoundHalfEven(currentTimer);
     if (rounded != currentTimerRounded) {

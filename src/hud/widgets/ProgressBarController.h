@@ -12,8 +12,8 @@ namespace Vask {
 
 class AnchorUIToGameObject;
 
-/// How far an action of a mission has come: an icon in a ring that fills on both sides, over the unit that does it. It is seen
-/// only while the mission is played. The template is Prefabs/Missions/ProgressBar.
+/// How far an action of a mission has come: an icon in a ring that fills on both sides, over a unit or a thing on the map.
+/// The ring shows only in play, while the mission is active. The template is Prefabs/Missions/ProgressBar.
 class ProgressBarController : public Component {
 public:
     Ref<engine::Image> specificIcon;
