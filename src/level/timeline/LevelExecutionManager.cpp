@@ -44,7 +44,7 @@ Routine LevelExecutionManager::ExecuteLevel() {
     co_await WaitForStart();
     hasStarted = true;
     while (currentBlockIndex < GetMaxBlocks()) {
-        // Waits for one frame at most, because it may take the coming element to release the timeline.
+        // Waits for one frame at most, because the next element may be the very one that releases the timeline.
         if (IsHeld()) co_await NextFrame();
         co_await ExecuteElement();
     }

@@ -54,12 +54,12 @@ public:
     const ILevelBlockElement* GetCurrentBlockElement() const { return currentBlockElement; }
     /// Returns a text for developers: the name of the event's record, or of the aircraft.
     std::string GetCurrentBlockElementName() const;
-    /// Returns the seconds since the current wait began.
+    /// Returns how many seconds of the delay after the current element or block have passed.
     float GetLevelEcecutionTime() const { return elapsedTime; }
 
     int GetMaxBlocks() const;
     int GetMaxBlockElements() const;            // in the current block
-    /// Returns the number of elements up to the current one.
+    /// Returns the number of elements from the start of the level up to and including the current one.
     int GetTotalElementValue() const;
     /// Returns the number of all elements in the level, or only of those that count as enemies.
     int GetMaxTotalElementValue(bool onlySpawns) const;
@@ -105,7 +105,7 @@ private:
     float elapsedTime = 0;
     engine::BlockCount blockExecutionValue;
     std::vector<int> flagIndexes;
-    std::vector<std::vector<bool>> enemyElements;       // by block and element: what the progress bar counts
+    std::vector<std::vector<bool>> enemyElements;       // by block and element: true if the progress bar counts it
 };
 
 } // namespace Vask

@@ -93,7 +93,7 @@ int LevelExecutionManager::CountSpawnsFrom(int blockIndex) const {
 void LevelExecutionManager::SkipLevel() {
     Ref game = GameController::Instance();
     if (game->currentGameState() == GameState::CUTSCENE) {
-        // Once the bars are leaving, nothing would end the skip.
+        // Nothing would end a skip that begins while the bars are leaving.
         if (Ref bars = CinematicBarsController::OfLevel(); bars && bars->currentBarState == CinematicBarState::MOVING_OUT) return;
         Ref skip = SkipHandler::Instance();
         skip->StartSkipping(true);

@@ -125,7 +125,7 @@ private:
     Ref<engine::ParticleSystem> droneBleedFx;
     RendererTable effectRenderers;
     float healingTimer = 0;
-    bool isBleeding = false;        // true while the drone rests after a heal
+    bool isBleeding = false;        // true for a second after each heal, while the friends' health rises
 };
 SKILL(BLOOD_DRONE, BloodDroneSkill)
 

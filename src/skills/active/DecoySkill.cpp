@@ -21,7 +21,7 @@ public:
     Ref<engine::ParticleSystem> spawnEffect;
     Ref<engine::ParticleSystem> trailFx;
 
-    float ttl = 0;                  // seconds
+    float ttl = 0;                  // seconds that a decoy lasts
     Vec3 forceVector{1, 0, 0};
     float baseSpeed = 1;            // units a second. Half of it is the speed sideways; faster decoys also weave faster
 

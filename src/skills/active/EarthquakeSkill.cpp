@@ -24,7 +24,7 @@ public:
     EarthquakeSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::HIGH) { displayFullscreenEffect = false; }
 
 private:
-    static constexpr float quakeDuration = 4, volcanoDuration = 10;     // seconds; volcanoes go on after the quake
+    static constexpr float quakeDuration = 4, volcanoDuration = 10;     // seconds; volcanoes outlast the quake by 10
 
     bool PassedTriggerCheck() override { return !isActive && quakes == 0; }
     void ApplyEffect(const Wingmen&) override { Start(Quake()); }

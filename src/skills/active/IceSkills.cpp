@@ -84,7 +84,7 @@ SKILL(ICE_WAVE, IceWaveSkill)
 class IceShield final : public CarriedObject {
 public:
     void Spawn(Wingman& shielded) {
-        // Restores the hidden altitude. At the first spawn it is null, so Spawn scales the collider again, as Setup has done.
+        // Restores the hidden altitude. The first spawn has none, so it scales the collider for the altitude again, as Setup did.
         altitude = hiddenAltitude;
         CarriedObject::Spawn(AltitudeOf(shielded), &shielded);
         hiddenAltitude = std::exchange(altitude, nullptr);

@@ -76,7 +76,7 @@ private:
 };
 SKILL(HELL_RING, HellRingSkill)
 
-/// A ring that opens, takes health once from every aircraft inside, and closes. Its particles are made for a radius of 1.
+/// A ring that opens, takes health once from every enemy aircraft inside, and closes. Its particles are made for a radius of 1.
 class LifeDrainRing final : public CarriedObject {
 public:
     engine::Event<float> OnLifeStolen;      // called once for each use of the ring, with the health points taken
@@ -139,8 +139,8 @@ private:
 };
 FIELDS(LifeDrainRing, CarriedObject)
 
-/// Takes health from the aircraft around the owner, and shares it among all friends. Modifier: health points taken from each
-/// aircraft.
+/// Takes health from enemy aircraft around the owner, and shares it among all friends. Modifier: health points taken from each
+/// enemy.
 class LifeDrainSkill final : public PilotActiveSkill {
 public:
     LifeDrainSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::MIDDLE) { staysActive = autoDisplayBuff = endsWithCurse = true; }

@@ -55,7 +55,8 @@ protected:
         until.OnUndo(weather, [withSound](WeatherManager& same) { same.ToggleWeather(true, 1, withSound); });
     }
 
-    /// Slows the battle down for `seconds`. The strike's effect and the button keep their pace until the changes are undone.
+    /// Slows the battle down for `seconds`. The effects of the strike and of the skill button keep their pace until the changes
+    /// are undone.
     void SlowMotion(Changes& until, float easeIn, float seconds) const {
         constexpr float slowness = GameConstants::PilotSkills::SLOW_DOWN_MOD_FOR_FX;
         VaskTime::gameplayAndFX.ChangeTimeScale(slowness, easeIn, seconds);
@@ -94,7 +95,7 @@ protected:
 
     Ref<SceneObject> screenEffect;
     DebuffData debuff;
-    int strikes = 0;            // strikes that are running; more than one only if a level event forces the skill
+    int strikes = 0;            // running strikes, except for shock grenades; above 1 only if a level event forces the skill
 
 private:
     DamageInfo dmgInfo;

@@ -29,8 +29,8 @@
 
 namespace Vask {
 
-/// Wanders about, at every altitude at once. Aircraft that touch it whirl around its eye, hold their fire and ram each other;
-/// what stands on the ground is destroyed.
+/// Wanders about, at every altitude at once. Enemy aircraft that touch it whirl around its eye, hold their fire and ram each
+/// other; enemies on the ground are destroyed.
 ///
 ///     off → warming up → raging → fading → off
 class Tornado final : public VaskModularUnit, public IHasColliderHandler, public IHaveRenderer, public IDamageStatistics {

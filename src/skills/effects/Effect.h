@@ -12,7 +12,8 @@ class ParticleSystem;
 
 namespace Vask {
 
-/// Particles that show on a unit for a while. Their owner makes them once and shows them often. They change layers with the unit.
+/// Particles that show on a unit for a while. Their owner makes them once and shows them often. When the unit changes its
+/// drawing layer, so do they.
 class Effect : public UpdateBase, public IHaveRenderer {
 public:
     explicit Effect(SceneObject* effectObject);
@@ -39,7 +40,7 @@ private:
 
     ALTITUDE* altitude = nullptr;
     Ref<IHaveRenderer> formerParent;
-    float duration = 0;                 // seconds until the last particle is gone
+    float duration = 0;                 // seconds from the start until the last particle is gone
     float durationTimer = 0;
     bool deactivatesAtEnd = false;
     bool isActive = false;

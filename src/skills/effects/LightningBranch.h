@@ -20,7 +20,7 @@ public:
     LightningBranch(engine::LineRenderer* line, Vec2 endPoint, Vec2 startPoint, float altitudeScaleFactor);
 
     Ref<engine::LineRenderer> line;
-    float offset = 0;                                       // shift of the inner knots to the right in UpdateSimpleLightningLine
+    float offset = 0;                                       // units by which UpdateSimpleLightningLine moves inner knots along x
     Ref<LightningBranch> next, previous;                    // neighbours in a chain of lines, or null
     std::vector<Ref<LightningBranch>> lightningBranches;    // the lines that fork off this one
 

@@ -97,7 +97,7 @@ private:
     struct OneBloodHeal {
         Ref<engine::ParticleSystem> bloodEffect;
         RendererTable renderers;
-        Ref<Wingman> wingmanToHeal;         // null while the drop is free
+        Ref<Wingman> wingmanToHeal;         // null while the drop is not in use
         float healValue = 0;
         float flyingSpeed = 0;
     };

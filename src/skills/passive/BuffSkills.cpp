@@ -115,7 +115,7 @@ class PowerupDropRateSkill final : public PilotBuffSkill {
 };
 SKILL(POWER_UP_DROP_RATE, PowerupDropRateSkill)
 
-/// Medals get more frequent as medalDropChanceModifier falls.
+/// Makes medals more frequent by lowering medalDropChanceModifier.
 class MedalDropSkill final : public PilotBuffSkill {
     void Apply() override { changes.Multiply(GameController::Instance()->dropManager, &DropManager::medalDropChanceModifier, 1 / abilityValue); }
 };

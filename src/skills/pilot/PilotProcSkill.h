@@ -9,7 +9,7 @@ class PilotProcSkill : public PilotSkill {
 public:
     PilotProcSkill() { autoDisplayBuff = true; }
 
-    /// The skill begins with half its cooldown.
+    /// The skill begins with half of its cooldown still to run.
     void Initialize(const PilotSkillData::Skill& skillData, int currentRank, Wingman& owner, Pilot& ownPilot) override;
 
 protected:

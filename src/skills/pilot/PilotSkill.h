@@ -128,11 +128,11 @@ protected:
     bool MayUpdate() const;
     bool IsOwner(const Ref<VaskModularUnit>& unit) const;
     bool IsOwnerHindered() const;
-    /// Returns how large things are at the owner's altitude, or at the camera's if the owner is dead.
+    /// Returns the scale factor of the owner's altitude, or of the camera's if the owner is dead.
     float AltitudeScale() const;
     static Wingmen LivingFriends(bool withoutGhosts = false);
     static Wingmen AllFriends();                // the dead too
-    /// Runs a routine that goes on when the owner dies. Only the end of the level, or of this skill, cuts it off.
+    /// Runs a routine that goes on when the owner dies. It is cut off when the level ends, or when the pilot loses this skill.
     static RoutineHandle Start(Routine routine);
 
     // ---- what is seen, heard and felt

@@ -64,7 +64,7 @@ public:
     static PilotActiveSkill* CheckSkillPriorities(std::vector<PilotActiveSkill*> skillsToCheck);
 
     // ---- dashes. All players can make them while the pilot with the skill DASH lives.
-    bool dashEnabled = false;                           // in this level
+    bool dashEnabled = false;                           // a pilot in this level has the skill, even if that pilot is dead
     float dashDuration = 0, dashCooldown = 0;           // seconds
     float dashDodgeIncrease = 0;
 
@@ -85,7 +85,7 @@ private:
     /// The dash of one player: ready → dashing → cooling down → ready.
     struct Dash {
         bool isAllowed = true;
-        float cooldownTimer = -1;       // seconds
+        float cooldownTimer = -1;       // seconds until the next dash is possible; 0 or less while no cooldown runs
         Changes whileDashing;
         Changes untilReady;
     };

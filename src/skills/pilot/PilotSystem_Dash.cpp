@@ -114,7 +114,7 @@ void PilotSystem::CoolDown(int playerIndex) {
 
 void PilotSystem::UpdateDash() {
     if (!DashEnablerFlies()) {
-        // Ends the glow of aircraft whose dash is cooling down, otherwise they would glow until the dead player returns.
+        // Ends the glow of aircraft whose dash is cooling down, otherwise they would glow until the enabler returns.
         if (dashEnabler && std::ranges::count(WingmanManager::Instance()->GetDeadPlayers(), dashEnabler.Get()))
             for (Dash& dash : dashes) dash.untilReady.Undo();
         return;

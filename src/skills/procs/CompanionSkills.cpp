@@ -28,7 +28,7 @@
 
 namespace Vask {
 
-/// When its owner is nearly shot down, a weapon power-up may drop.
+/// When a hit takes at least half of its owner's health, a weapon power-up may drop.
 class AircraftSkillLegacy final : public PilotProcSkill {
     void PostInitialization() override { skilledWingman->healthHandler->OnDealDamage.Add(this, &AircraftSkillLegacy::CheckLegacy); }
     void CheckLegacy(float damage, HealthHandler*) {
@@ -81,8 +81,8 @@ private:
         ghostDrone->DieOnPlayerDespawn();
         for (const Ref<WeaponSlot>& slot : ghost.weaponHandler->weaponSlots) Arm(*slot);
     }
-    // Makes shots only for weapon levels that the ghost reaches: its guns never rise above its owner's level, its turrets never
-    // rise.
+    // Makes shots only for weapon levels that the ghost reaches: its guns never rise above its owner's level, and its turrets
+    // stay at the first level, which has no weapon.
     void Arm(const WeaponSlot& slot) const {
         const std::size_t levels = skilledWingman->isPlayer ? slot.weapons.size() : 1;
         engine::OrderedMap<ProjectileData*, int> stock;

@@ -25,7 +25,7 @@
 
 namespace Vask {
 
-/// Drifts down the screen and chills the aircraft that touch it. At the end of its time it swells and fades.
+/// Drifts down the screen and chills enemy aircraft that touch it. At the end of its time it swells and fades.
 class IceCloud final : public SimpleCollidingObject {
 public:
     Ref<engine::ParticleSystem> iceEffect;
@@ -112,7 +112,7 @@ private:
 FIELDS(IceCloud, SimpleCollidingObject, iceEffect, iceSpikes)
 
 /// Now and then its owner leaves a trail of ice clouds. Modifiers: seconds between two clouds; factor for the rate of fire of
-/// aircraft that touch one; interval, damage a second and duration of the chill; seconds that a cloud lives.
+/// enemies that touch one; interval, damage a second and duration of the chill; seconds that a cloud lives.
 class FreezingColdSkill final : public PilotProcSkill {
 public:
     FreezingColdSkill() { periodicalTrigger = endsWithCurse = true; }

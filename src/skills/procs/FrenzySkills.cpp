@@ -99,7 +99,7 @@ class BloodRushSkill final : public SquadFrenzySkill {
 };
 SKILL(BLOOD_RUSH, BloodRushSkill)
 
-/// The first hit on anybody after each cooldown makes all friends fire faster. Modifier: factor for the rate.
+/// After each cooldown, the first hit on any unit, friend or enemy, makes all friends fire faster. Modifier: factor for the rate.
 class ComradesSkill final : public SquadFrenzySkill {
     void PostInitialization() override {
         SquadFrenzySkill::PostInitialization();

@@ -51,7 +51,7 @@ private:
     void NoteFlame(Projectile* projectile) { firedFlameThrower = dynamic_cast<Flamethrower*>(projectile); }
     void Update() override {
         TurretSkill::Update();
-        if (!isActive) DisableAllSkillProjectiles();        // ends a flame that was lit at the last moment
+        if (!isActive) DisableAllSkillProjectiles();        // ends a flame that was lit just as the skill ended
     }
     void CleanUp() override {
         TurretSkill::CleanUp();

@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// Shakes the camera for a while, as if it were held by hand. It may zoom in steps, too.
+/// Shakes the camera for a while, as if it were held by hand. Meanwhile the zoom may jump from one value to the next.
 class Event_ActionCam : public LevelEventOf<EventData_ActionCam> {
 protected:
     void Begin() override;

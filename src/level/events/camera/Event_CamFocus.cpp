@@ -50,7 +50,7 @@ GroundUnitSpawner* FindSpawner(const GameController& game, const EventData_CamFo
     return nullptr;
 }
 
-// Activates the ground unit that the camera will show, earlier than planned if need be, and returns its object.
+// Activates the ground unit that the camera will show, even if the map has not scrolled close to it yet, and returns its object.
 SceneObject* WakeGroundUnit(const GameController& game, const EventData_CamFocus& focus) {
     GroundUnitSpawner* spawner = FindSpawner(game, focus);
     if (!spawner) return nullptr;

@@ -5,8 +5,8 @@
 
 namespace Vask {
 
-/// Moves the camera to a unit or an object, and follows it; then the camera returns or stays there. Does nothing if there
-/// is no such target.
+/// Moves the camera to a unit or an object. There the camera follows it or, with `focusWithAnchor`, stands still, for a while or
+/// until another event moves the camera. Does nothing if there is no such target.
 class Event_CamFocus : public LevelEventOf<EventData_CamFocus> {
 public:
     /// Returns where in the battle the camera would look now, or nothing without a target. Unlike the event, it activates

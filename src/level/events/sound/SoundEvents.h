@@ -32,7 +32,7 @@ private:
     bool shuffleNext = true;
 };
 
-/// Fades music and effects.
+/// Fades the music or all sound effects to another volume.
 class Event_VolumeAdjust : public LevelEventOf<EventData_VolumeAdjust> {
     void Begin() override;
 };

@@ -60,7 +60,7 @@ void Event_LevelEnd::ShowBars(bool visible) {
     if (effects && effects->cinematicBars && effects->cinematicBars->canvasGroup) effects->cinematicBars->canvasGroup->alpha = visible ? 1 : 0;
 }
 
-// Removes what covers the picture, hides the squad, and scatters the boss's drops from the middle.
+// Removes what covers the picture, hides the squad, and scatters the boss's drops around the middle of the battle area.
 std::vector<Ref<Drop>> Event_LevelEnd::EmitBossDrops() {
     constexpr float emissionRadius = 10;
     Ref game = GameController::Instance();

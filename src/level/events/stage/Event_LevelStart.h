@@ -8,8 +8,8 @@
 
 namespace Vask {
 
-/// Opens a level: black, the titles of chapter and episode, then the battle fades in. Until then the squad neither steers
-/// nor fires, and with `initialStart` nothing collides.
+/// Opens a level: black, the titles of chapter and episode, then the battle fades in. Until the fade is over, the squad
+/// neither steers nor fires, and with `initialStart` nothing collides.
 class Event_LevelStart : public LevelEventOf<EventData_LevelStart> {
 protected:
     void Begin() override;

@@ -30,7 +30,7 @@ const CharacterData* Event_Dialogue::FindSpeaker() const {
     const WingmanManager& squad = *WingmanManager::Instance();
     const FormationTarget* anybody = squad.GetRandomTarget(nullptr);
     Ref<Wingman> wingman = anybody ? anybody->target.As<Wingman>() : nullptr;
-    if (!wingman) wingman = squad.leader;           // the target may be a decoy, which has no voice
+    if (!wingman) wingman = squad.leader;           // the random target was a decoy, which has no voice
     return wingman ? preloader->GetCharacterData(GameConstants::WingmanNameToCharacterIdentity(wingman->wingmanName)) : nullptr;
 }
 
@@ -114,7 +114,7 @@ void Event_ScrollText::Begin() {
         engine::LogError("There is no scrolling text ", id);
         return OnEventFinished(record->eventDuration);
     }
-    // The preloader has made one text for each event. Any that is not in use will do.
+    // The preloader has made a scrolling text for each event. Any with this event's ID will do, if it is not in use.
     for (const Ref<ScrollingText>& text : preloader->scrollingTextObjects)
         if (text && text->object->name.Text() == id && !text->object->IsActiveSelf()) currentScrollText = text;
     if (currentScrollText) {

@@ -29,7 +29,7 @@ protected:
 };
 
 /// Brings in enemies that can be won over. In any level, it also adds members to the squad's army, kills them or turns them
-/// into ghosts.
+/// against the players, as ghosts.
 class Event_SpawnTakeOverEnemy : public LevelEventOf<EventData_SpawnTakeOverEnemy> {
 protected:
     void Begin() override;

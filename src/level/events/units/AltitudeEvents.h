@@ -12,7 +12,7 @@ struct ALTITUDE;
 class Event_AltitudeChange : public LevelEventOf<EventData_AltitudeChange> {
 protected:
     void Begin() override;
-    /// Ends the change at once, so that the unit is not left between two altitudes.
+    /// Gives the unit its new size and altitude at once, so that it is not left between two altitudes.
     void GiveBack() override;
 
 private:

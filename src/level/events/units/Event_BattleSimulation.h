@@ -13,7 +13,7 @@ class IShootBehaviour;
 class Wingman;
 
 /// The level fights for the players for a while: the leader flies from place to place and fires without a pause, all others
-/// fire along, and nobody can die.
+/// fire along, and nobody in the squad can die.
 class Event_BattleSimulation : public LevelEventOf<EventData_BattleSimulation> {
 protected:
     void Begin() override;

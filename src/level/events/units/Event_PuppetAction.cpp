@@ -100,7 +100,7 @@ void Event_PuppetAction::LetGo() {
         if (puppetAnchor == wingman->object->Parent()) wingman->object->SetParent(previousAnchor.Get(), engine::KeepWorld);
         if (!record->relativeMotionActive) wingman->motionHandler->FadeInRelativeMotion(RELATIVE_MOTION_FADING_SPEED);
     }
-    puppetAnchor = nullptr;         // not destroyed: the pilots of an overlapping figure return to it
+    puppetAnchor = nullptr;         // not destroyed, because pilots whom a later event has taken from it return to it
 }
 
 } // namespace Vask

@@ -24,7 +24,7 @@ private:
     Ref<Aircraft> supporterAircraft;        // null while no aircraft is flying
 };
 
-/// An aircraft joins a pilot, and stays until the squad flies out.
+/// A drone accompanies a pilot until the squad flies out. The record says what becomes of the drone if the pilot dies.
 class Event_DroneSpawn : public LevelEventOf<EventData_DroneSpawn> {
 protected:
     void Begin() override;

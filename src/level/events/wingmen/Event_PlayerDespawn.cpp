@@ -31,8 +31,8 @@ void Event_PlayerDespawn::Begin() {
     }
     camera->FocusWithAnchor(leader->object, 0.5f, -1, 1, false);
 
-    // The target lies beyond the area that the squad has to leave, so that nobody slows down in sight. While the camera is
-    // zoomed in, the view without the zoom counts.
+    // The target lies beyond the area that the squad has to leave, so that nobody slows down in sight. Both are measured from
+    // the camera's view, or while the camera is zoomed in, from the larger view that it has without the zoom.
     const engine::Bounds view(camera->gameCameraBounds.center, camera->gameCameraBounds.Size() / std::min(camera->currentZoomFactor, 1.0f));
     areaToLeave = engine::Bounds(view.center, view.Size() * 1.5f);
     target = Vec2(view.center) + record->flyOutDirection * Vec2(view.Size());

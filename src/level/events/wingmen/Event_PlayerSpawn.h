@@ -7,7 +7,8 @@ namespace Vask {
 
 class PlayerAircraft;
 
-/// The players fly in, the first one in the lead, and their wingmen with them. From then on they fight.
+/// The players fly in, the first one in the lead, and their wingmen with them. The fight begins, unless a cutscene or the
+/// level's introduction is still running.
 class Event_PlayerSpawn : public LevelEventOf<EventData_PlayerSpawn> {
 protected:
     void Begin() override;

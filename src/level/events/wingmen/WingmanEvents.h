@@ -8,7 +8,7 @@ namespace Vask {
 class Hindrance;
 class Wingman;
 
-/// A pilot joins the squad, or a dead player comes back. If it is a campaign's first pilot, the timeline stops for a second.
+/// A pilot joins the squad, or a dead player comes back. For the first player's pilot, the timeline stops for a second.
 class Event_WingmanSpawn : public LevelEventOf<EventData_WingmanSpawn> {
 protected:
     void Begin() override;
@@ -19,7 +19,7 @@ private:
     bool startBlocking = false;
 };
 
-/// Stops or moves one pilot, blocks their skills or changes their lives, for a cutscene.
+/// Stops or moves one pilot for a cutscene, blocks the pilot's skills, or decides whether the pilot returns after death.
 class Event_WingmanActivityToggle : public LevelEventOf<EventData_WingmanActivityToggle> {
 protected:
     void Begin() override;

@@ -9,8 +9,8 @@ namespace Vask {
 
 class Aircraft;
 
-/// Makes time seem to stand still, or go on again: the picture flickers, the weather hangs in the air, and army, drones and
-/// companions may stand still, too. The game's clocks go on.
+/// Makes time seem to stand still, or go on again: the picture flickers, the weather hangs in the air, and all who fight for
+/// the squad, such as its army and drones, may stand still, too. The game's clocks go on.
 class Event_TimeStop : public LevelEventOf<EventData_TimeStop> {
 protected:
     void Begin() override;
