@@ -37,7 +37,7 @@ public:
     std::string GetOrMake(const std::string& digest, const std::function<std::string(bool& isGood)>& make);
 
     /// Removes results that have not been used for the longest time, until the rest fits into `mostBytes`. Does
-    /// nothing if no result has been added.
+    /// nothing if this object has added no result since the last call.
     void Trim(std::uintmax_t mostBytes = std::uintmax_t(4) << 30);
 
 private:

@@ -8,8 +8,8 @@ class Component;
 
 namespace packer {
 
-/// Returns a message for each object or component that an animation clip moves, but that is missing below the animator
-/// `referring` to it. `asset` is a clip or a controller of several; there are no messages for anything else.
+/// Returns a message for each object or component that the clips of `asset` move, but that is missing below the animator
+/// `referring`. There are no messages if `asset` is neither a clip nor a controller, or `referring` is no animator.
 std::vector<std::string> ClipProblems(Items& items, const Item& asset, const engine::Component& referring);
 
 } // namespace packer

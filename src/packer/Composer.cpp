@@ -77,7 +77,7 @@ void Composer::ComposeList(Data& objects, Item& item) {
 
 void Composer::ComposeObject(Data& object, Item& item) {
     const Data* use = object.Find("use");
-    // Children of a `use` or `change` may change objects that it does not hold itself, so their changes are left to Merge.
+    // The children of a `use` or `change` can change objects that only the template or the changed object has. Merge finds those.
     if (Data* children = object.Find("children")) {
         if (use || object.Find("change")) for (Data& child : children->Items()) ComposeObject(child, item);
         else ComposeList(*children, item);

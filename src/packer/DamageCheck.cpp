@@ -26,7 +26,7 @@ struct Damage {
 /// The health that one hit of a weapon takes; 0 for weapons that take none.
 struct Hit {
     Damage most;                            // in a game of one player
-    Damage least;                           // in a game of one to four players; `onNormal` covers EASY too
+    Damage least;                           // with any number of players; `onNormal` is the lower value of EASY and NORMAL
 };
 
 class DamageCheck {
@@ -63,7 +63,7 @@ private:
         }
     }
 
-    // An event's modifiers hold for all ground units of its side that have not been woken yet.
+    // Checks all ground units of the event's side, because the event can also modify units that it does not choose.
     void CheckGroundUnits(const MissionLevel& level, const Vask::EventData_BackgroundSpawn& woken) {
         const bool isSaid = woken.usedModifiers.size() > 1 && woken.usedModifiers[1] && woken.groundUnitModifiers.y != 0;
         const float modifier = isSaid ? woken.groundUnitModifiers.y : 1;

@@ -45,7 +45,7 @@ private:
         FillFrom(record.data, inherited);
     }
 
-    /// Returns the record with this name in the nearest folder. Null if there is none, or if several are equally near.
+    /// Returns the record that `use` names in the folder nearest to `record`. Null if there is none, or several are equally near.
     Item* FindBase(const Data& use, const Item& record) {
         std::multimap<std::size_t, Item*, std::greater<>> byNearness;
         for (auto [one, end] = byName.equal_range(engine::PathName(use.Text())); one != end; ++one) {

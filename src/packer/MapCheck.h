@@ -12,8 +12,8 @@ class Items;
 
 /// Reports the sprites of a level's map that lie above MapRendererManager::rows. `source` is what the object was made from.
 void CheckMapHeight(const engine::SceneObject& object, const engine::Data& source, engine::Problems& problems);
-/// Reports what fights at the top of a level's map. When the top is in view, a second camera shows the map's beginning, and the
-/// battle follows the second camera. Call it once the maps are painted.
+/// Reports units and targets near the top of a level's map. Nobody could hit them: while the top is in view, a second camera
+/// shows the map's beginning, and the battle finds all places on the map by that camera. Call it once the maps are painted.
 void CheckMapTops(Items& items, engine::Problems& problems);
 
 } // namespace packer

@@ -40,7 +40,7 @@ public:
 
     /// Reports that the mission cannot be solved, and `why`, with the line of this field if the mission has it.
     void Refuse(std::string_view field, std::string_view why);
-    /// Refuses when the level holds fewer `things` than the field asks for.
+    /// Reports that the mission cannot be solved if its field asks for more `things` than the level has.
     void Demand(std::string_view field, int asked, int held, std::string_view things);
 
 private:

@@ -19,7 +19,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/// Returns the fields of a Sprite asset, which measure everything from the lower left corner.
+/// Returns the fields of a Sprite asset. Its y counts from the bottom, that of `sprite.corner` and `sprite.offset` from the top.
 engine::Data Describe(const Sprite& sprite, const std::string& texture) {
     auto list = [](auto... numbers) { return engine::Data(engine::Data::List{numbers...}); };
     const int bottom = sprite.corner.y + sprite.extent.y;

@@ -27,13 +27,13 @@ public:
     std::vector<Package> packages;
     std::vector<std::string> languages;     // that every text is written in
 
-    /// The whole name of the bundle, or empty when no rule fits.
+    /// Returns the name of the asset's bundle, such as "basegame_art"; empty when no rule fits.
     std::string BundleOf(std::string_view path, const Package& package) const;
 
 private:
     struct Rule {
         std::string pattern;        // below the package's path; * stands for any text
-        std::string bundle;         // {name} stands for the asset's own name, {*} for what the first * took
+        std::string bundle;         // {name} stands for the asset's own name, {*} for the text of the first *, without folders
     };
     std::vector<Rule> rules;
 };

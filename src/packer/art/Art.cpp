@@ -103,7 +103,7 @@ Drawing DrawFile(const std::string& file, const DrawingOrder& order) {
     }
 }
 
-/// Returns which pixel of a row to repeat at a position beyond its end: tiles begin again, other pictures repeat the last one.
+/// Returns which pixel of a row to repeat at a position outside the row: tiles begin again, other pictures repeat the nearest.
 int Continue(int position, int length, bool isTile) {
     return isTile ? (position + length * margin) % length : std::clamp(position, 0, length - 1);
 }

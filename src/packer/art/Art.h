@@ -63,7 +63,7 @@ struct Sprite {
     const Picture* picture = nullptr;
     Bitmap bitmap;            // with the margin, and with sides that can be halved twice
     glm::ivec2 corner{0, 0};  // upper left pixel in the bitmap
-    glm::ivec2 extent{0, 0};  // pixels in the bitmap, without the transparent edges that were cut off
+    glm::ivec2 extent{0, 0};  // pixels in the bitmap, without the margin and the transparent edges that were cut off
     glm::ivec2 size{0, 0};    // pixels of the whole picture
     glm::ivec2 offset{0, 0};  // pixels from the whole picture's upper left corner to the part in the bitmap
     glm::vec2 pivot{0, 0};    // 0..1 of the whole, from the lower left

@@ -38,7 +38,7 @@ Field Shadows(const Field& tops, const Field& ground) {
 /// they are cut back until they lie wholly on their own ground. The rest of the parcel is pasture.
 std::map<int, ParcelPlan::Parcel> Crops(const Terrain& terrain, const Terrain::Region& region) {
     constexpr int samples = 9;              // along each side
-    constexpr float step = 0.08f, least = 0.4f;     // parts of a parcel
+    constexpr float step = 0.08f, least = 0.4f;     // parts of a parcel: what one cut takes away, and the smallest crop
     const auto outside = [&](Vec2 from, Vec2 to) {
         int count = 0;
         for (int i = 0; i < samples; ++i)
@@ -200,7 +200,8 @@ private:
     Field onWater;      // shadows on water: weak ones of mountains, because it reflects the sky, and full ones of pieces
 };
 
-/// Paints how bright sand, growth and rock are, in red, green and blue, and noise for edges in alpha. It repeats within its rim.
+/// Paints how bright sand, growth and rock are, in red, green and blue, and noise for edges in alpha. The texture repeats: its
+/// rim shows the opposite side again.
 engine::Picture MakeGrain() {
     constexpr int side = GroundPicture::grainSide, period = side - 2 * GroundPicture::rim;
     const Noise ripples(period, 40, 1), specks(period, 3, 11), tufts(period, 34, 21), stones(period, 96, 31), edges(period, 14, 41);

@@ -41,7 +41,7 @@ void CheckKeys(const Data& data, const std::vector<std::string_view>& known, Pro
             problems.Add(value, ToText("there is no \"", key.Text(), "\" here", engine::Suggest(key.Text(), known)));
 }
 
-// If the key is absent, returns the whole map, so that a message can name its line.
+// If the key is absent, returns `data` itself, so that a message can name its line.
 const Data& Required(const Data& data, std::string_view key) { return data.Find(key) ? data[key] : data; }
 
 } // namespace

@@ -82,7 +82,7 @@ struct Ground {
     Vec2 bumps{3, 0.3f};            // their size and height
     float steps = 0;                // the height of a terrace; 0: no terraces
     Gradient colors;                // in patches
-    float blend = 0.1f;             // how far it blends with its neighbours, up to 1
+    float blend = 0.1f;             // how softly it blends with its neighbours, 0..1
     Grain grain = Grain::GROWTH;
     Vec3 cracks{0};                 // size of the plates, width of the gaps, and the part of the plates that is missing
     std::optional<Parcels> parcels;

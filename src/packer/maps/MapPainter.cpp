@@ -57,7 +57,8 @@ private:
         auto* water = top.GetInChildren<Vask::MeshGenerator>(engine::ActiveOnly);
         if (!water) return;
         for (const engine::Data& corner : map.water) water->outline.emplace_back(corner.Items()[0].Float(), corner.Items()[1].Float());
-        water->backgroundScale = 4 * std::ceil(map.text.Height() / 40);      // the waves repeat only after four textures
+        // The waves repeat only after four textures, so a multiple of four shows no seam where the map repeats.
+        water->backgroundScale = 4 * std::ceil(map.text.Height() / 40);
         colorizer.waterColorObject.waterColorBaseNew = kit.deep;
         colorizer.waterColorObject.waterColorHighlightNew = kit.shine;
         colorizer.UpdateWaterColors(Vask::LevelBackgroundColorizer::ColorizingType::NEWCOLOR, false);

@@ -34,7 +34,7 @@ public:
         const Kit* kit = nullptr;
         MapText text;
         std::string digest;
-        std::string painted;        // a bundle: its pages, and where its pieces stand
+        std::string painted;        // a bundle: the pages of its ground picture, and where its pieces stand
         engine::Data layout;        // for each piece: name, x, y, angle, scale, red, green, blue
         engine::Data water;         // the corners of its outline
 

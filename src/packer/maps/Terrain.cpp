@@ -196,7 +196,7 @@ void Terrain::DrawShore() {
 float Terrain::Bumps(const Ground& ground, const Noise& noise, Vec2 place) const {
     if (ground.relief == Relief::HILLS) return 0.5f + 0.5f * noise.Cloudy(place, 3, 0.42f);
     if (ground.relief == Relief::PEAKS) {
-        // The edges of plates are the valleys; so the faces meet in sharp crests, and smaller plates are their spurs.
+        // Valleys run along the plates' edges, and each plate rises to a sharp crest in its middle. Smaller plates are its spurs.
         const Vec2 bent = place + (Strayed(place) - place) * 0.5f;
         const Noise::Plate plate = noise.PlateAt(bent);
         const float massif = plate.edge / ground.bumps.x * (0.5f + 1.5f * plate.chance) + 0.5f * noise.Ridged(bent, 2);

@@ -41,7 +41,7 @@ public:
     /// Where one kind of ground is.
     struct Region {
         const Ground* ground;
-        Field share;        // 0..1
+        Field share;        // 0..1: how far a place belongs to the region
         std::optional<ParcelPlan> plan;
     };
     /// All ways of one kind.

@@ -6,7 +6,7 @@ namespace packer {
 
 using namespace Vask;
 
-// Returns how many mission objects on the map the timeline wakes. An `activationID` of -1 wakes one, by its name.
+// Returns how many mission objects on the map the timeline activates. Events without an `activationID` (-1) activate one each.
 static int MissionObjectsOf(const MissionLevel& level) {
     int placed = 0, woken = 0;
     for (const engine::Data* thing : level.OnMap("SpecialInterestObject")) placed += (*thing)["isMissionObject"].Bool();
@@ -53,7 +53,7 @@ static void CheckDestruction(const MissionData_Destruction& mission, MissionLeve
 }
 MISSION_CHECK(CheckDestruction)
 
-// Reports levels in which the squad never hides: until it does, everybody shoots, and every hit is an alarm.
+// Reports levels in which the squad never hides. Until it does, both sides shoot, and every hit raises an alarm.
 static void CheckStealth(const MissionData_Stealth&, MissionLevel& level) {
     const auto hides = [](const EventData_Visibility* event) { return event->changeStealthMissionVisibility && !event->stealthMissionVisibility; };
     if (std::ranges::none_of(level.Events<EventData_Visibility>(), hides))

@@ -10,7 +10,7 @@ namespace {
 
 constexpr float longest = 0.65f;      // seconds that two notes may clash in a bar, as in passing from one note to the next
 constexpr float shortest = 0.24f;     // seconds; a shorter note is an ornament
-constexpr int deep = 48;              // below C3 notes ring on until the next one, and a whole tone is too close
+constexpr int deep = 48;              // C3: lower notes ring on for a while, and even a whole tone clashes
 
 std::string NameOf(int key) {
     constexpr const char* names[] = {"C", "C#", "D", "Eb", "E", "F", "F#", "G", "Ab", "A", "Bb", "B"};

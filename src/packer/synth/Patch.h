@@ -28,7 +28,7 @@ struct Layer {
     Curve transpose = 0;         // semitones
     int voices = 1;              // copies beside one another
     float detune = 12;           // cents between the lowest and the highest copy
-    float width = 0;             // 0 … 1, how far the copies spread to the sides; noise differs on both sides
+    float width = 0;             // 0 … 1, how far the copies spread to the sides; above 0, noise differs left and right
     float fmRatio = 0;           // pitch of a second wave that bends this one, as a multiple of its pitch; 0: none
     Curve fmAmount = 1;
     Wobble vibrato, tremolo;     // semitones; part of the loudness

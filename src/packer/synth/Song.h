@@ -44,7 +44,7 @@ private:
         float bars = 0;
         bool isHarsh = false;                                 // its notes may clash
         std::vector<std::vector<std::string>> tracks;         // patterns that follow one another
-        std::map<std::string, Curve> mix;                     // decibels over the bars
+        std::map<std::string, Curve> mix;                     // by instrument: decibels over the bars
     };
     struct Piece {
         std::string name;
