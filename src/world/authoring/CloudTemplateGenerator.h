@@ -20,17 +20,17 @@ public:
     float m_AspectWidth = 16, m_AspectHeight = 9;
     Ref<engine::Sprite> m_CloudBig, m_CloudMed, m_CloudSmall, m_CloudTiny;
     float m_PercentageBig = 0, m_PercentageMed = 0, m_PercentageSmall = 0, m_PercentageTiny = 0;
-    float m_NewDensity = 100;                   // percent
+    float m_NewDensity = 100;                   // percentage of the preview's clouds that show
     float m_MinAlpha = 1, m_MaxAlpha = 1;
     float m_MinSize = 1, m_MaxSize = 1;
 
     std::vector<Ref<SceneObject>> tmpVisibleAnchor;     // clouds of the last preview
 
-    /// Gives a cloud space new anchors at random places. Null means the cloud space on the same object.
+    /// Replaces a cloud space's anchors with new ones at random places. Null means the cloud space on the same object.
     void GenerateGrid(CloudSpace* cloudSpace = nullptr) const;
     /// Shows a cloud at each anchor, in place of the last preview.
     void MakeAnchorVisible();
-    /// Shows this percentage of the clouds, with new sizes and opacities. Below 0 the last percentage stays.
+    /// Shows this percentage of the preview's clouds, with new sizes and opacities. Below 0 the last percentage stays.
     void SetDensity(float forceDensity);
     /// Does nothing: a preview stays until the next one is made.
     void DeleteVisibleAnchor() {}

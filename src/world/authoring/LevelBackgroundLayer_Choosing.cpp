@@ -111,7 +111,7 @@ void LevelBackgroundLayer::ResetHighlightObject(HighlightObject* specificHighlig
     }
     ShowEffectsAnew(ended);
     if (!ended.highlightGameObject) return;
-    // Shader objects need their colours back, because UVEncoder stores their places in the texture as colours.
+    // Objects with the special shader have no tint. Their colours say where the sprites lie in the texture, and are set anew.
     const SceneObject* folder = ended.highlightGameObject->Parent();
     if (auto* encoder = folder ? folder->Get<UVEncoder>() : nullptr) encoder->InitializeMaterialProperties();
     if (specificHighlightObject) ResetHighlightObject();
@@ -135,7 +135,7 @@ void LevelBackgroundLayer::ReleaseDecoObject() {
     ResetHighlightObject();
 }
 
-// ---- changing what is highlighted
+// ---- editing the highlighted object
 
 void LevelBackgroundLayer::ModifySortingOrder(int modValue, LevelEditorType) {
     for (const Ref<Renderer>& renderer : currentHighlightObject.objectRenderers) {
@@ -226,7 +226,7 @@ void LevelBackgroundLayer::MoveSelectionObjects(Vec2 mousePos) {
     }
 }
 
-// ---- the overlay
+// ---- lines and boxes that editors draw over the map
 
 void LevelBackgroundLayer::AddGizmoAt(SceneObject* targetGameObject) {
     gizmoObject = targetGameObject;

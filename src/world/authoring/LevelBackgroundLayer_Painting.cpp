@@ -218,7 +218,7 @@ void LevelBackgroundLayer::ShowPreviewAt(float seconds) const {
 }
 
 void LevelBackgroundLayer::MoveSpecialObject(Vec2 pos) {
-    constexpr float previewStep = 0.005f;       // seconds
+    constexpr float previewStep = 0.005f;       // seconds by which each call advances the object's animation
     if (!newSpecialObject) return;
     newSpecialObject->SetPosition(Vec3(pos, 0));
     if (!selectedAnimObjAnimClip) return;

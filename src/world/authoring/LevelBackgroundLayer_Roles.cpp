@@ -76,7 +76,7 @@ void LevelBackgroundLayer::RemoveSpecialInterest() {
     hasBeenChanged = true;
 }
 
-// Lets the object's sprites follow the level's light, except for lamps and the targets of missions.
+// Lets the object's sprites follow the level's light, except lamps, mission targets and sprites tagged to keep their material.
 void LevelBackgroundLayer::UpdateSpecialInterestMaterials(SpecialInterestObject& sio) {
     const bool isTarget = sio.isMissionObject && sio.object->tag == "Untagged";
     HighlightObject& highlight = currentHighlightObject;

@@ -13,7 +13,7 @@ class LevelBackgroundLayer;
 class LevelEditorSettings;
 
 /// Puts lamps on the things of a map, as the settings list them, and tells the layer on the same object about them.
-/// Templates, and sprites with "light_street" in their name, become objects; all other sprites become particles.
+/// Lamps that are templates, or sprites with "light_street" in their name, become objects. All others become particles.
 class LevelBackgroundNightLights : public Component {
 public:
     Ref<LevelBackgroundLayer> thisBackgroundLayer;

@@ -13,7 +13,7 @@ class Renderer;
 namespace Vask::MapParts {
 
 inline constexpr std::string_view shaderFolder = "ShaderObjects";
-inline constexpr std::string_view keepMaterial = "KeepMaterial";            // a tag, as are the next two
+inline constexpr std::string_view keepMaterial = "KeepMaterial";            // a scene object's tag, as are the next two
 inline constexpr std::string_view yellowLight = "NightLightYellow";
 inline constexpr std::string_view uncoloredLight = "NightLightNoColor";
 inline constexpr float effectPreviewTime = 1;                               // seconds into an effect at which editors show it

@@ -30,7 +30,7 @@ namespace {
 
 using MapItem = BackgroundObjectsManager::BackgroundItem;
 
-constexpr float activationMargin = 5;       // units beyond the view
+constexpr float activationMargin = 5;       // distance above and below the view in which objects are active, too
 
 LevelBackgroundManager* MapManager() {
     Ref game = GameController::Instance();
@@ -251,7 +251,7 @@ void BackgroundObjectsManager::DisableSpawn(BackgroundObjectsType type, bool ins
             continue;
         }
         if (onlyMissionProperty) item.obj->RemoveMissionProperty(includeFx);
-        // Otherwise people out of view would go on waving for a rescue that no longer comes.
+        // Hides what is out of view, because people there would otherwise go on waving for a rescue that no longer comes.
         if (instantFullRemoval || !IsInSight(item)) item.obj->Deactivate(true);
     }
 }

@@ -34,7 +34,7 @@ public:
     static constexpr Color defaultWaterBase{51 / 255.0f, 114 / 255.0f, 176 / 255.0f, 1};
     static constexpr Color defaultWaterHighlight{120 / 255.0f, 172 / 255.0f, 193 / 255.0f, 1};
 
-    bool useColorizer = false;                      // false: the level has the default light
+    bool useColorizer = false;                      // false: the level begins in the default light
     float globalLightValue = 1;                     // saturation
     Vec3 globalRgbValue{0.5f};
     float defaultLightValue = 1;
@@ -48,9 +48,9 @@ public:
     void InitializeColors();
     /// Fades to another light within `time` seconds.
     void ChangeBackgroundColor(float saturationValue, Vec3 rgbValue, float time);
-    /// Fades back to the light with which the level began.
+    /// Fades to the level's own light: `globalLightValue` and `globalRgbValue`.
     void RestoreBackgroundColor(float time) { ChangeBackgroundColor(globalLightValue, globalRgbValue, time); }
-    /// Shows the level's own light.
+    /// Shows the level's own light at once.
     void SetSaturation() { Show({globalLightValue, globalRgbValue}); }
 
     // ---- while the map is painted

@@ -53,7 +53,7 @@ void LevelBackgroundLayer::SortAllSpriteRenderers() {
         mapSpriteRenderer.push_back(renderer);
         const engine::Texture* texture = renderer->sprite ? renderer->sprite->texture.Get() : nullptr;
         if (!texture) continue;
-        if (texture->hasMargin) texture = nullptr;      // the engine packs all textures with a margin into one
+        if (texture->hasMargin) texture = nullptr;      // one group, because the engine packs textures with a margin together
         auto found = std::ranges::find(textures, texture);
         if (found == textures.end()) found = textures.insert(found, texture);
         const int group = int(found - textures.begin()) + 1;

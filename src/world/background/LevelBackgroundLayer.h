@@ -80,7 +80,7 @@ public:
     int levelChapter = 1;
     int levelEpisode = 1;
     std::string levelCustomName;
-    int camTriggerMaxObjects = 3;                   // most objects that the camera may have triggered at once
+    int camTriggerMaxObjects = 3;                   // has no effect: no class counts the objects that the camera triggers
     bool useNightLigths = false;
     std::vector<Ref<engine::Renderer>> nightLightRenderers;
     std::vector<NightLightFxSystem> nightLightFxSystems;
@@ -184,7 +184,7 @@ public:
     void UpdateSpecialInterestMaterials(SpecialInterestObject& sio);
     void UpdateSpecialInterestObjects();
 
-    // ---- the overlay
+    // ---- lines and boxes that editors draw over the map
     Color gridColor{0.4f, 0.4f, 0.4f, 1};
     bool showGizmo = true;                          // the grid
     bool drawGizmo = false;                         // a box around `gizmoObject`

@@ -20,7 +20,7 @@ public:
     Ref<engine::Camera> auxCamera;
 
     float levelTop = 0;                     // height of the map
-    bool DelayedGuMotionReset = false;
+    bool DelayedGuMotionReset = false;      // the level lets ground units jump home only while their home is out of view
     engine::Event<> onBackgroundLoop;       // the view is at the beginning again
 
     /// Called once per level.

@@ -108,7 +108,7 @@ static std::vector<Object*> NextOf(std::vector<Object*> matches, int count, floa
     return matches;
 }
 
-// Returns a height on the map: 0 is the middle of the view, 1 its upper edge.
+// Returns the height on the map at the middle of the view (`partOfView` 0), at its upper edge (1) or beyond.
 static float HeightAhead(float partOfView) {
     Ref looper = LevelBackgroundLooper::Instance();
     if (!looper || !looper->backgroundCamera) return 0;

@@ -45,7 +45,8 @@ public:
     SpecialInterestObject* GetSpecificMapObject(std::string_view objectName) const;
     MapObjects GetNextSpecificMapObject(std::string_view objectName, int objectCount) const;
     SpecialInterestObject* GetNextSpecificMapObject(std::string_view objectName) const;
-    /// Finds objects by number, above the middle of the view or with `ignoreCamPosition` anywhere. A `maxObjects` of 0 is no limit.
+    /// Returns objects with this number: those above the middle of the view, or with `ignoreCamPosition` all. If `maxObjects` is
+    /// above 0, considers only so many of them, the first in the map's list.
     MapObjects GetNextSpecificMapObjects(int objectID, int maxObjects, bool ignoreCamPosition) const;
     MapObjects GetSpecificSpecialInterestObject(SpecialInterestType type, std::optional<bool> isMissionObject = {},
                                                 std::optional<TriggerType> triggerType = {}) const;

@@ -11,8 +11,8 @@ namespace Vask {
 class MeshGenerator : public Component {
 public:
     std::vector<Vec2> outline;          // snapped to a grid of 2 units
-    float scale = 4;                    // units per repeat in the mesh's texture coordinates, rounded to whole repeats
-    float backgroundScale = 8;          // repeats of the texture over the water's height
+    float scale = 4;                    // units per repeat of the texture, if the mesh renderer has no material
+    float backgroundScale = 8;          // repeats of the texture over the water's height, if it has a material
 
     void InitializeMesh();
 };

@@ -100,7 +100,7 @@ void CameraShake::Update(float deltaTime) {
     if (state == ModifierState::ENDING && currentDeviation == Vec2(0)) state = ModifierState::INACTIVE;
 }
 
-// ---- held by hand
+// ---- hand-held camera
 
 CameraFreeHand::CameraFreeHand(CameraSystem& cameraSystem, float duration, float shakeSpeed, float shakeStrength, bool zoomEnabled,
                                engine::Curve zoomCurve)
@@ -143,7 +143,7 @@ void CameraFreeHand::Shiver() {
     currentDeviation = (noise - 0.5f) * (shiverStrength * engine::Clamp01(totalTimer) * size / middleSize);
 }
 
-// Starts one zoom for each stretch in which the curve hardly changes.
+// Zooms to the curve's value at this moment, then waits until the curve has moved on from this value.
 void CameraFreeHand::Zoom(float deltaTime) {
     zoomTimer -= deltaTime;
     if (zoomTimer > 0) return;

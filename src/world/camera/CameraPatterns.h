@@ -62,8 +62,8 @@ private:
 /// Shoves the camera about within a radius. The map shakes with it.
 class CameraShake final : public CameraPattern {
 public:
-    /// `radius` is in units, `speed` in units a second, durations are seconds. With an `endingDuration` the camera glides back at
-    /// `speed`, otherwise it jumps.
+    /// `radius` is in units, `speed` in units a second, `duration` in seconds. At the end the camera jumps back if
+    /// `endingDuration` is 0, otherwise it glides back at `speed`.
     CameraShake(float duration, float radius, float speed, float endingDuration) { Change(duration, radius, speed, endingDuration); }
 
     void Change(float newDuration, float newRadius, float newSpeed, float newEndingDuration);
@@ -111,7 +111,7 @@ private:
     float shiverStrength;
     bool zoomEnabled;
     engine::Curve zoomCurve;
-    float zoomTimer = -1;           // seconds until the next zoom
+    float zoomTimer = -1;           // seconds until the next zoom, which starts at 0 or below
     float shiverFadingTimer = 0;
     float totalTimer = 0;
 };

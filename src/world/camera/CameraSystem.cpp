@@ -199,7 +199,7 @@ void CameraSystem::ChangeGameCameraAltitude(ALTITUDE* newAltitude, float duratio
     onLayerChange(targetAltitude, duration);
 }
 
-// During a change of altitude, lets the view overshoot its new size by a tenth, and return.
+// During a change of altitude, lets the view overshoot its new size by up to a tenth, and return.
 void CameraSystem::UpdateCameraSize(float step) {
     if (IsChangingAltitude()) {
         static const engine::Curve ease = engine::Curve::EaseInOut();
@@ -260,8 +260,8 @@ void CameraSystem::ShiftSideways(float step) {
 }
 
 // The playfield is wider than a tablet's screen, so the view pans towards the leader: the further away, the faster. It comes
-// back as soon as the leader crosses the middle. How far it can pan depends on the current size of the view, because the
-// playfield's size changes only at the end of a dive or climb.
+// back when the leader crosses the playfield's middle, or earlier. How far it can pan depends on the current size of the view,
+// because the playfield's size changes only at the end of a dive or climb.
 void CameraSystem::FollowOnTablet(float step) {
     Ref wingmen = WingmanManager::Instance();
     if (!BattleAreaFocusAnchor || !battleArea || !wingmen || !wingmen->leader) return;

@@ -35,7 +35,8 @@ public:
     std::vector<Ref<SceneObject>> adjustWithHorizontalLayerChange;      // moved by SetAltitudeTargetPosition
     engine::Curve focusEaseInOutCurve = engine::Curve::EaseInOut();
     engine::Curve zoomEaseInOutCurve = engine::Curve::EaseInOut();
-    float FocusDeadZone = 0.5f;                 // on tablets: the part of the view that the leader can cross before it pans
+    /// On tablets, the view pans when the leader is this far from the view's middle. 1 is the view's edge.
+    float FocusDeadZone = 0.5f;
     float DistanceToFocusMovementFactor = 1;    // on tablets: how fast the view pans after the leader
 
     Ref<engine::Camera> backgroundCamera;       // draws the map
@@ -58,7 +59,7 @@ public:
     engine::Bounds gameCameraBounds;
     float cameraBoundsSquareExtents = 0;        // square of half the diagonal
 
-    /// On tablets the full width of the battle area counts.
+    /// Returns whether the camera shows a place. On tablets, a place beside the view counts too, if it is in the battle area.
     bool IsInsideGameCamera(Vec3 worldPosition) const;
     float BackgroundCamToGameplayCamRatio() const;
 
@@ -66,7 +67,7 @@ public:
     float levelScrollSpeedBase = 0;             // units a second
     Vec3 currentBackgroundPosition;
     bool scrollingEnabled = true;
-    float backgroundCameraParallaxFactor = 1;   // how far the map moves with the camera; reset to 1 in every frame
+    float backgroundCameraParallaxFactor = 1;   // 1: the map's camera moves as far as the game's; reset in every frame
 
     float GetLevelScrollSpeed() const;
     void ChangeBackgroundScrollSpeed(float newBaseSpeed, float overTime = 0);
@@ -97,13 +98,13 @@ public:
     /// Adds a request to leave the camera where it is, or takes one back.
     void DisableFocus(bool disable);
 
-    // ---- zoom, shake and a camera held by hand. Callers may keep a pattern to watch its progress.
+    // ---- zoom, shake and hand-held camera. CameraSystem keeps them while they run, so callers may ignore the returned pointers.
     float currentZoomFactor = 1;                // in use; above 1 shows more
-    float nextZoomFactor = 1;                   // set by zooms, used from the end of their update
+    float nextZoomFactor = 1;                   // set by zooms; becomes `currentZoomFactor` when all have been updated
 
     std::shared_ptr<CameraZoom> AddZoomPattern(float finalZoomFactor, float zoomInDuration, float zoomStayDuration,
                                                float zoomOutDuration, bool relativeZoom);
-    /// Zooms without a way back.
+    /// Zooms and keeps the new size of the view, until another zoom or ResetZoom changes it.
     std::shared_ptr<CameraZoom> AddZoomPattern(float finalZoomFactor, float zoomInDuration, bool relativeZoom);
     void ResetZoom();
     bool IsZooming() const { return !activeZoom.empty(); }
@@ -115,16 +116,16 @@ public:
     std::shared_ptr<CameraFreeHand> AddActionCamPattern(float duration, float shakeSpeed, float shakeStrength, bool zoomEnabled,
                                                         engine::Curve zoomCurve);
     void EndActionCamPattern(const std::shared_ptr<CameraFreeHand>& pattern);
-    /// Returns null if none is running.
+    /// Returns null if no hand-held camera is running.
     std::shared_ptr<CameraFreeHand> GetNewestActionCam() const;
 
     // ---- the picture
     /// Shakes and discolours the picture when a player is hit, at most twice a second.
     void ShowDamageEffect(float duration, float strength);
-    /// Lets the picture flicker until it is called with false.
+    /// Starts or ends the flickering colour fringes that players see while time stands still.
     void SetTimeStopFX(bool timeStop);
     void SetBlackAndWhite(bool useBnW, float grayValue);
-    /// Blurs the map, the more the higher the camera is.
+    /// Blurs the map: the larger the view, the more.
     void ModifyImageEffectsByAltitude();
 
     void LateTick() override;

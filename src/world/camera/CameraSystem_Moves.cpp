@@ -116,7 +116,7 @@ void CameraSystem::UpdateFocus(float step) {
     FocusBattleArea(focusReturnDuration);
 }
 
-// ---- zoom, shake, held by hand
+// ---- zoom, shake and hand-held camera
 
 std::shared_ptr<CameraZoom> CameraSystem::AddZoomPattern(float finalZoomFactor, float zoomInDuration, float zoomStayDuration,
                                                          float zoomOutDuration, bool relativeZoom) {

@@ -29,7 +29,7 @@ void EffectPoolItem::SetReferences(IHaveRenderer* newParent) {
     formerParent = newParent;
 }
 
-// Removes the renderers from both tables of the parent, because LayerManager may have added them to `baseRenderer`.
+// Removes the effect's renderers from the parent's `baseRenderer`, too, because LayerManager may have added them there.
 void EffectPoolItem::RemoveReferences() {
     if (IHaveRenderer* parent = formerParent.Get()) {
         parent->temporaryRenderer.Remove(baseRenderer);

@@ -32,7 +32,7 @@ public:
     ALTITUDE* Altitude() const override { return altitude; }
     void SetAltitude(ALTITUDE* newAltitude) override { altitude = newAltitude; }
 
-    /// From now on the effect follows this object to other layers.
+    /// Attaches the effect to an object, so that LayerManager sorts both together.
     void SetReferences(IHaveRenderer* newParent);
     void RemoveReferences();
 
@@ -78,9 +78,9 @@ public:
 
     // Null for an effect that is in no table. With `automaticReturn` the effect comes back when its particles are gone.
     EffectPoolItemRef Get(FXPoolDict type, SceneObject* parent, bool automaticReturn);
-    /// The effect follows `referencingObj` to other layers.
+    /// Also attaches the effect to `referencingObj`, as SetReferences does.
     EffectPoolItemRef Get(FXPoolDict type, IHaveRenderer* referencingObj, SceneObject* parent, bool automaticReturn);
-    /// The same, and draws the effect over or under that object.
+    /// The same, and draws the effect over or under that object: `relative` sets its order, `layerAdjustment` its layer.
     EffectPoolItemRef Get(FXPoolDict type, IHaveRenderer* referencingObj, RelativeHeight relative, SceneObject* parent,
                           bool automaticReturn, RelativeHeight layerAdjustment);
 

@@ -41,7 +41,7 @@ Place PlaceOf(const RendererTable& table) {
     return {SortingLayers::MAP, RelativeSorting::BOTTOM};
 }
 
-// ---- what each kind gets
+// ---- band and offset of each kind of object
 
 // The next offset of each kind. They start anew in each level, because they must not reach the fixed orders of some effects.
 engine::LevelStatic<int> currentEnemyOrder = 0;
@@ -206,7 +206,7 @@ void LayerManager::Sort(IHaveRenderer* object, SortingLayers layer, RelativeSort
 
 void LayerManager::ResetEnemyOrders() { currentEnemyOrder = 0; }
 
-// ---- layers and orders apart
+// ---- only the layer, or only the order
 
 bool LayerManager::SetSortingLayer(IHaveRenderer* object, SortingLayers layer, RelativeSorting band, bool includeTemporaryRenderers) {
     if (!HasRenderers(object) || object->keepOriginalLayers) return false;

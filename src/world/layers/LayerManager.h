@@ -34,7 +34,7 @@ public:
     static RendererTable GenerateRendererEntires(Renderers renderers, int& topOrder, int& bottomOrder);
 
     // ---- by kind
-    /// Gives an object the band and the next offset of its kind. With `specialCase` a projectile lies above others.
+    /// Gives an object the band and the next offset of its kind. With `specialCase` a projectile is drawn over normal ones.
     static void Sort(IHaveRenderer* object, SortingLayers layer, bool specialCase);
     static void Sort(IHaveRenderer* object, SortingLayers layer, RelativeSorting band, int sortingOrder);
     /// Gives all objects the band and offset of the first one, as for a formation.
@@ -42,7 +42,7 @@ public:
     /// Starts the offsets of enemies anew, for each block of a level.
     static void ResetEnemyOrders();
 
-    // ---- layers and orders apart
+    // ---- only the layer, or only the order
     static bool SetSortingLayer(IHaveRenderer* object, SortingLayers layer, RelativeSorting band, bool includeTemporaryRenderers);
     static void SetSortingLayer(IHaveRenderer* object, Layer layer, bool includeTemporaryRenderers);
     static bool SetSortingLayer(const RendererTable& table, SortingLayers layer, RelativeSorting band);

@@ -28,7 +28,7 @@ void ShaderManager::Initialize(bool defaultVisible, const std::vector<std::strin
     colorList.clear();
     colorList.push_back({.priority = INT_MIN, .ID = -666, .colors = {defaultColor}});
     currentColor = defaultColor;
-    colorLerpTimer = colorList.front().lerpTime;        // the first update paints in full
+    colorLerpTimer = colorList.front().lerpTime;        // the first update shows the default colour without a fade
 
     spriteRenderers.clear();
     for (engine::SpriteRenderer* renderer : object->GetAllInChildren<engine::SpriteRenderer>(engine::WithInactive))

@@ -27,8 +27,8 @@ public:
         int ID = Refused;
         std::vector<Color> colors;      // shown in turn
         float lerpTime = 0.5f;          // seconds from one to the next
-        bool useAlpha = true;           // the colour's alpha counts, for the shader too
-        bool overwriteAlpha = false;    // the colour's alpha counts, but not for the shader
+        bool useAlpha = true;           // the colour's alpha counts, and the shader gets it as "_AlphaFactor"
+        bool overwriteAlpha = false;    // the colour's alpha counts, but "_AlphaFactor" stays as it is
         float saturation = 0;
         float removeTime = -1;          // seconds until the action ends; below 0 for no end
         std::size_t colorPointer = 0;

@@ -12,7 +12,7 @@ namespace Vask {
 /// The first covers the battle, the second only the ground.
 ENUM(FxColorOverlayID, EVENT_FX, ADDITIONAL_FX)
 
-/// A sprite over the whole screen whose colour fades, goes there and back, or flickers. Times are seconds.
+/// A sprite over the whole screen. Its colour fades to another, for good or there and back, or it flickers. Times are seconds.
 class FxColorOverlay {
 public:
     FxColorOverlayID fxColorID = FxColorOverlayID::EVENT_FX;

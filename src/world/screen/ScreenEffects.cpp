@@ -117,7 +117,7 @@ void ScreenEffects::UpdateWarning() {
         case Blink::VANISH:
             DrawWarning(fades ? engine::Lerp(1, 0, 2 * t) : 1, pops ? engine::Lerp(1, 0, t / 0.1f) : 1);
             if (t <= 0.5f) break;
-            warningMessageScale = false;        // only the first blink pops
+            warningMessageScale = false;        // only the first blink changes the text's size
             GoOnTo(Blink::PAUSE);
             break;
         case Blink::PAUSE:

@@ -42,7 +42,8 @@ public:
     void Initialize();
 
     // ---- the ground's tint
-    /// Tints the ground in several colours by turns, for `removeTime` seconds, or for good with 0. Returns an id, never 0.
+    /// Tints the ground in several colours by turns, for `removeTime` seconds, or with 0 until EndColorizeFXBackground gets the
+    /// returned id. The id is never 0.
     int ColorizeFXBackground(ScreenFxPriority priority, float lerpTime, float removeTime, std::vector<Color> colors);
     int ColorizeFXBackground(ScreenFxPriority priority, float lerpTime, float removeTime, Color color) {
         return ColorizeFXBackground(priority, lerpTime, removeTime, std::vector{color});

@@ -21,7 +21,8 @@ public:
     /// Call this before Recolor: the fog then fades from the colours that it has now.
     void BeginRecoloring();
     void Recolor(Color newColor, float progress);
-    /// Shows the colours of Recolor. Their opacity reaches `alpha` when `progress` is 1. Does nothing before BeginRecoloring.
+    /// Shows the colours that Recolor has mixed, with an opacity that reaches `alpha` when `progress` is 1. Does nothing before
+    /// BeginRecoloring.
     void BlendOpacity(float alpha, float progress) const;
 
     void ChangeSpeed(float scrollSpeed, float seconds);

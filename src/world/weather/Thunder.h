@@ -18,7 +18,7 @@ public:
     void DrawPause();
     /// Ends the series, and begins the pause anew.
     void Reset() { Enter(State::WAITING); }
-    /// Ends a series only. A pause goes on with the next Update.
+    /// Ends a running series, as Reset does, but lets a running pause go on.
     void Interrupt() {
         if (state != State::WAITING) Reset();
     }

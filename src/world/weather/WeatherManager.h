@@ -36,7 +36,7 @@ public:
     /// Changes the weather within `duration` seconds. `newMod` multiplies the strength in the templates and the pauses of thunder.
     /// With `absolute` it is first divided by the level's own strength. Weather that the level lacks does not begin.
     void ModifyWeather(WeatherType weatherType, float newMod, float duration, bool changeColor, bool absolute);
-    /// Changes the colour of snow and fog too.
+    /// The same, and fades snow or fog to `newColor`. Rain keeps its colour.
     void ModifyWeather(WeatherType weatherType, float newMod, Color newColor, float duration, bool absoluteValue);
     /// Turns the weather off for good: no skill brings it back.
     void TurnOff();
