@@ -49,7 +49,7 @@ void load_level_events_reference(benchmark::State& state) {
 BENCHMARK(load_level_events)->Unit(benchmark::kMillisecond);
 BENCHMARK(load_level_events_reference)->Unit(benchmark::kMillisecond);
 
-/// Returns a bundle with as many records as a whole game: 40 levels with 300 elements each, and 560 other records.
+/// Returns the bytes of a bundle with as many records as a whole game: 40 levels with 300 elements each, and 560 other records.
 const std::string& FullGame() {
     static const std::string file = [] {
         LevelData level;
@@ -96,7 +96,7 @@ void load_full_game(benchmark::State& state) {
     }
 }
 
-/// The reference only reads the file, and makes no records of it.
+/// The reference only reads the bundle, and makes no records.
 void load_full_game_reference(benchmark::State& state) {
     for (auto _ : state) {
         std::unique_ptr<engine::BundleFile> file = engine::BundleFile::OpenBytes(FullGame(), "game");

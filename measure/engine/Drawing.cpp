@@ -1,5 +1,5 @@
-// Measures what a picture costs before the graphics device gets it. The reference sorts and writes the same sprites in the
-// plainest way.
+// Measures how long it takes to prepare a frame for the graphics device. The reference sorts and writes the same sprites in
+// the plainest way.
 
 #include "engine/app/Frame.h"
 #include "engine/draw/Camera.h"

@@ -21,7 +21,7 @@ namespace {
 
 constexpr int framesUntilFull = 6 * 60, measuredFrames = 4 * 60, framesOfFight = 40 * 60;
 
-/// Removes everything from the level but the take-off and the crowd of all enemies, which stays for a minute.
+/// Removes all blocks but the take-off and the one that sends all enemies together, which now lasts a minute.
 void KeepTheCrowd(LevelData& level, bool withEnemies) {
     LevelBlockData crowd = *std::ranges::find(level.blocks, "All together", &LevelBlockData::caption);
     if (!withEnemies) std::erase_if(crowd.elements, [](const LevelBlockElement& element) { return bool(element.spawnUnit); });

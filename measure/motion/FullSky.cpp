@@ -47,7 +47,7 @@ void AddRecord(T& record) {
     Database::Add(engine::ClassOfType(typeid(T)), list);
 }
 
-/// A flight path that goes round and round. Lengths are parts of the battle area.
+/// Returns a flight path that circles without end. 1 is the battle area's whole width, or its whole height.
 FlightPoint Circle(Vec2 center, float radius) {
     constexpr int samples = 60;
     FlightPoint point;

@@ -1,5 +1,5 @@
-// Measures what the picture of a whole battle costs before the graphics device gets it: the first level's map, 200 aircraft,
-// 1,500 shots, 100 explosions. The reference has one sprite for each aircraft, shot and explosion, all with the same picture.
+// Measures how long it takes to prepare a frame of a battle for the graphics device: the first level's map, 200 aircraft,
+// 1,500 shots, 100 explosions. The reference has one sprite for each aircraft, shot and explosion, all with the same texture.
 
 #include "content/AssetBundleManager.h"
 #include "content/ResourceUtil.h"

@@ -55,7 +55,7 @@ TEST_F(LevelMusicTest, NoPieceComesTwiceRunningAndAllOfThemLastTwoMinutes) {
 
 TEST_F(LevelMusicTest, NoThemeFillsMoreThanThreeLevelsRunning) {
     Open();
-    std::map<std::string, std::string> themes;      // in the order of the campaigns
+    std::map<std::string, std::string> themes;      // by the level's name, and so in the order of play
     for (const LevelData* level : Database::FindItems<LevelData>())
         if (level->DBItemName.starts_with("LEVEL_A")) themes[level->DBItemName] = level->gameplayPoolData.path;
     std::string last;

@@ -135,7 +135,7 @@ void BossProof::DieAndComeBack() {
     EXPECT_FALSE(isSpared) << "no weak spot can be hurt after the player's return";
 }
 
-// Weak spots must not freeze, because frost and one critical hit would end a phase at once.
+// Expects weak spots to suffer from every debuff but frost: a frozen one would die from a single critical hit.
 void BossProof::Afflict() {
     for (const Ref<WeakSpot>& spot : TheBoss().CurrentWeakSpots()) {
         if (!spot || spot->isDead || spot->healthHandler->hp <= 0 || spot->healthHandler->isImmortal()) continue;

@@ -51,7 +51,7 @@ TEST_F(ContentTest, ABrokenIndexIsToldOnceAndHoldsNothing) {
         EXPECT_EQ(log.Count(LogLevel::Error), 1) << text;
     }
     log.Clear();
-    EXPECT_TRUE(BundleContent::Instance().GetAllBundles().empty());     // there is no file
+    EXPECT_TRUE(BundleContent::Instance().GetAllBundles().empty());     // there is no index file
     EXPECT_FALSE(Manager().AssetBundleExists("assets_scenes"));
     EXPECT_EQ(log.Count(LogLevel::Error), 1);
 }
@@ -162,7 +162,7 @@ TEST_F(ContentTest, LoadsThatFailKeepNobodyWaiting) {
         EXPECT_TRUE(log.Has(LogLevel::Error, "Could not find Bundle: basegame_lost"));
     }
 
-    // Stopped half way, it can be asked for again.
+    // A load that was stopped half way can be asked for again.
     engine::RoutineHandle stopped = Run(Manager().LoadAssetBundleAsync("basegame_hen", MANUAL));
     stopped->Stop();
     const engine::RoutineHandle hen = Run(Manager().LoadAssetBundleAsync("basegame_hen", MANUAL));

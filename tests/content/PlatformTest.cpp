@@ -16,7 +16,7 @@ using engine::LogLevel;
 
 namespace {
 
-/// Writes down what it gets, and what events tell.
+/// Writes down the native messages and the events that reach it.
 struct Listener : INativeMessageReceiver {
     std::vector<std::string> heard;
 

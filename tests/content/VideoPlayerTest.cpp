@@ -15,7 +15,7 @@ namespace {
 
 constexpr Pixel red{255, 0, 0, 255};
 
-/// A screen of 20 by 10 units with a player before its camera.
+/// A screen of 20 by 10 units with a video player before its camera.
 class VideoPlayerTest : public SceneTest {
 protected:
     VideoPlayerTest() {

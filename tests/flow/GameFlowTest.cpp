@@ -194,7 +194,7 @@ TEST_F(GameFlowTest, ATapSkipsTheSplash) {
 TEST_F(GameFlowTest, TheFirstNoticeSpeaksTheLanguageOfTheLastStart) {
     Open();
     ASSERT_TRUE(Reach([] { return bool(GlobalController::Instance()); }));
-    Global().ChangeLanguage(Languages::GERMAN, true);       // the hint appears only after that
+    Global().ChangeLanguage(Languages::GERMAN, true);       // before the hint appears
     ASSERT_TRUE(Appears("Hint"));
     EXPECT_EQ(Language::GetCurrentLocale()->LanguageCode, "de");
 }

@@ -114,7 +114,7 @@ TEST_F(HUDManagerTest, DisplaysComeAndGoInTheirGroups) {
     EXPECT_FLOAT_EQ(mission->AnchoredPosition().y, -120);
     EXPECT_GT(boss->AnchoredPosition().y, 100);
 
-    // In a pause only what asks for it moves.
+    // In a pause, only displays without `useTimeScale` move.
     VaskTime::SetPause(true);
     Step();
     hud->HideSpecificTopDisplay(SCORE, 0.2f, true);

@@ -73,7 +73,7 @@ TEST_F(PlayerInputTest, AMissingPadIsSilentAndOthersStandIn) {
     EXPECT_TRUE(second.AnyKeyWasPressed(false));
     EXPECT_FALSE(second.AnyKeyWasPressed(true));
 
-    MovePad(PadControl::X, 0, 1);       // now it is there, and at rest
+    MovePad(PadControl::X, 0, 1);       // now the second player's pad is there, and at rest
     Step();
     EXPECT_FALSE(second.AnyKeyWasPressed(false));
     engine::InputFeed::PutFinger(0, {10, 10});

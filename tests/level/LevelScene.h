@@ -12,7 +12,7 @@
 #include "units/aircraft/Aircraft.h"
 #include "units/health/HealthHandler.h"
 
-/// The battle rig for timelines that are put together in C++, as those with events of a test's own must be. Nobody takes off
+/// A BattleTest for timelines that are put together in C++, as those with events of a test's own must be. Nobody takes off
 /// unless the timeline says so, and its enemies are plain planes.
 class LevelScene : public BattleTest {
 protected:

@@ -21,7 +21,7 @@ public:
 };
 FIELDS(Kite, VaskModularUnit)
 
-/// Steps to the right, and notes when its turn comes.
+/// Moves an object by 1 to the right in each frame, and counts the calls of Reset.
 class Walk : public BaseMotionBehaviour {
 public:
     explicit Walk(SceneObject* object) : object(object) {}
@@ -194,7 +194,7 @@ TEST_F(MotionHandlerTest, FollowsAPathAndFliesOn) {
 TEST_F(MotionHandlerTest, NeverTurnsBackAfterAPause) {
     std::vector<FlightPoint> path = Corner();
     path[0].toNextPathPoint.pop_back();
-    path[1].pauseDuration = 0.498f;         // it arrives in the middle of a frame, and goes on at the end of one
+    path[1].pauseDuration = 0.498f;         // the kite arrives in the middle of a frame, and flies on at the end of another
     path[1].toNextPathPoint.clear();
     for (int i = 0; i <= 256; ++i) path[1].toNextPathPoint.push_back(engine::Lerp(Vec2(0, 2), Vec2(2, 2), float(i) / 256));
     handler.speedModifier = 0.93f;
@@ -217,7 +217,7 @@ TEST_F(MotionHandlerTest, LoopsJumpsAndSpeedsOfAPath) {
     const FollowSplineMotion::Options options{.isRelativeMotion = true};
     kite->object->SetPosition({5, 5, 0});
     auto motion = std::make_shared<FollowSplineMotion>(kite, FACING::ANGLE, 90, std::make_shared<std::vector<FlightPoint>>(path), options);
-    // At once at half speed, and after a second it stops.
+    // The kite flies at half speed from the beginning, and stops after a second.
     motion->SetSpeedOverTime(std::make_shared<std::vector<Vec2>>(std::vector<Vec2>{{0, 0.5f}, {1, 0.5f}, {1, 0}}));
     handler.RegisterBehaviour(motion);
     Step(60);

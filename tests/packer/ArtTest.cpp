@@ -121,7 +121,7 @@ TEST_F(ArtTest, RimsGoAroundWhatIsSolidEvenAtTheEdgeOfTheDrawing) {
     for (const int beside : {-2, 21}) EXPECT_GT(std::min(drawnAt(beside).r, drawnAt(beside).a), 200) << beside;
     EXPECT_EQ(drawnAt(10).r, 0);
     EXPECT_NEAR(drawnAt(20).r, 125, 25);  // half covered: the rim lies below the drawing's own soft edge
-    EXPECT_EQ(drawnAt(58).a, 0);          // smoke has none
+    EXPECT_EQ(drawnAt(58).a, 0);          // smoke has no rim
 }
 
 TEST_F(ArtTest, BadFilesAreOneLineEachAndHarmNoOthers) {

@@ -81,7 +81,7 @@ TEST(Maps, TheLandIsWhereItsTextSaysAndHasNoSeam) {
         EXPECT_GT(std::abs(hut.at.x + 5), 0.45f) << "the road stays free";
     }
 
-    // Ground by ground, the top row differs no more from the bottom one than other neighbours do.
+    // On each kind of ground, the top row differs no more from the bottom row than neighbouring rows do from each other.
     const engine::Picture page = GroundPicture(terrain, huts).pages.at(0);
     const int rows = 24 * GroundPicture::pixelsPerUnit, strip = 4 * GroundPicture::pixelsPerUnit;
     for (int left = 0; left < page.width; left += strip) {
@@ -101,7 +101,7 @@ TEST(Maps, TheLandIsWhereItsTextSaysAndHasNoSeam) {
 
 TEST(Maps, WaterIsDrawnOnlyWhereItIsSeen) {
     std::string text = MapWith("");
-    std::ranges::replace(text, 'k', 'g');       // there is water between floes
+    std::ranges::replace(text, 'k', 'g');       // no floes, because water shows between them
     const Land land(text);
     const Terrain terrain(land.kit, land.map);
     std::vector<float> sides;           // where the outline crosses the middle of each row

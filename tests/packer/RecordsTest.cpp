@@ -289,7 +289,7 @@ ways:
         EXPECT_GT(glm::dot(glm::normalize(before), glm::normalize(after)), 0.98f) << i;
     }
 
-    // A round does not lead out of the battle area again.
+    // The rounds that this path flies do not lead out of the battle area again.
     const FlightVariant* guard = paths.GetFlightVariant("Guard");
     ASSERT_TRUE(guard);
     EXPECT_EQ(guard->flightData.back().nextLoopPointIndex, 1);

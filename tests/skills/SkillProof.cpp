@@ -78,7 +78,7 @@ void SkillProof::SetOff(const SkillRow& row) {
     const Vec2 place(owner->object->Position());
     bigFoe = SpawnTarget("Bomber", place + Vec2(0, 4.5f));
     bigFoe->healthHandler->SetHP(5000, 5000);
-    bigFoe->aircraftAttributes.hardMod = 1;             // or it rams the whole squad, and flies on
+    bigFoe->aircraftAttributes.hardMod = 1;             // or it survives ramming the squad, and flies on
     smallFoe = SpawnTarget("Dart", place + Vec2(-1.6f, 0.8f));
     StepSeconds(0.5f);
     projectilesMade = engine::FindAllAnywhere<Projectile>(engine::WithInactive).size();

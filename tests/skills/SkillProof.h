@@ -16,9 +16,9 @@ struct SkillRow {
     SkillLabel label;
     /// The effect that a player would notice; this has to be true within 20 seconds.
     std::function<bool()> noticed;
-    /// Sets the skill off, with its cooldown over. If this is missing, an active skill is triggered, and others need nothing.
+    /// Sets the skill off, whose cooldown has ended. If this is missing, an active skill is triggered, and others need nothing.
     std::function<void()> setOff = {};
-    float aftermath = 0;                // seconds for which it goes on when it is no longer active
+    float aftermath = 0;                // seconds for which the effect outlasts the skill
     bool onlyForPlayers = false;
 };
 

@@ -40,7 +40,7 @@ protected:
     void OpenWith(std::vector<std::string> tools, BattlePlan plan = {}) {
         plan.prepare = [tools] {
             for (const std::string& tool : tools) ToolHost::Open(tool);
-            // The rig has chosen the level already.
+            // BattleTest has changed the level already, so the tool has to do it here.
             if (tools[0].starts_with("camera")) ToolHost::Instance()->PrepareLevel(*GlobalController::Instance()->levelDataToLoad.Get());
         };
         Open(plan);

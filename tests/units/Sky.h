@@ -19,7 +19,7 @@
 #include "units/pools/AircraftPool.h"
 #include "world/camera/CameraSystem.h"
 
-/// The battle rig without players, for tests that look at single units. Its enemies are plain planes.
+/// A BattleTest without players, for tests that look at single units. Its enemies are plain planes.
 class Sky : public BattleTest {
 protected:
     Sky() {

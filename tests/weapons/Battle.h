@@ -31,7 +31,7 @@ public:
     float Lost() const { return healthHandler->currentMaxHp - healthHandler->hp; }
 };
 
-/// The battle rig without players, with plain shots of some kinds and a gun whose numbers are round.
+/// A BattleTest without players, with plain shots of some kinds and a gun whose numbers are round.
 class Battle : public BattleTest {
 protected:
     Battle();

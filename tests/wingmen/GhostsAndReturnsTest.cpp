@@ -72,7 +72,7 @@ TEST_F(GhostCurseTest, HoweverItEndsThePilotDiesAndComesBackWhole) {
     };
     const struct {
         const char* name;
-        float after;        // seconds
+        float after;        // seconds from the curse to `end`
         std::function<void(Wingman&)> end;
     } ends[] = {
         {"by time", 0, [](Wingman&) {}},
@@ -155,7 +155,7 @@ TEST_F(GhostCurseTest, WhoLeavesAsAGhostExplodesOnlyTheNextTime) {
 }
 
 TEST_F(GhostCurseTest, AGhostShootsAtWhoHoldsStillAndDoesNotRamThem) {
-    for (Vec2 place : {Vec2(0, -3), Vec2(-5, -1)}) {        // there it comes from the side of the nearer edge
+    for (Vec2 place : {Vec2(0, -3), Vec2(-5, -1)}) {        // at the second place, the ghost comes from the nearer edge
         SCOPED_TRACE(place.x);
         Open({.side = CampaignFaction::AXIS, .wingmen = 1});
         Steer(place);
@@ -299,7 +299,7 @@ TEST_F(WingmanReturnTest, EverybodyFliesHomeWhateverHasHappenedToThem) {
     const struct {
         const char* name;
         int player;
-        float before;       // seconds
+        float before;       // seconds from `happens` to the level's end
         std::function<void(Wingman&)> happens;
     } rows[] = {
         {"dead", 0, 3, [&](Wingman& plane) { Kill(&plane); }},

@@ -65,8 +65,8 @@ protected:
 struct Sufferer {
     HINDRANCE_TYPE type;
     bool isPlayer;
-    const char* warning;        // a word of it
-    int reward;                 // when it is switched off after three seconds, within a tenth
+    const char* warning;        // a word of the warning; null if there is none
+    int reward;                 // points for a hindrance that is switched off after three seconds, give or take a tenth
     bool endsInTime;
 };
 

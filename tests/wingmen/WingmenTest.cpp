@@ -20,7 +20,7 @@ using enum WINGMAN_NAME;
 
 namespace {
 
-/// Allied players high up in the battle rig; the other pilots of the campaign wait to be called.
+/// A battle of allied players at the highest altitude. The other pilots of the campaign wait to be called.
 class WingmenTest : public BattleTest {
 protected:
     void Begin(int players = 1) {
@@ -313,7 +313,7 @@ TEST_F(WingmenTest, ShotsAreDodged) {
 
     float leftmost = 0, rightmost = 0;
     for (int frame = 0; frame < 240; ++frame) {
-        notice();                                       // they keep coming
+        notice();                                       // shots keep coming
         Step();
         const float roll = engine::DeltaAngle(0, wingman->object->LocalAngles().y);
         leftmost = std::max(leftmost, roll);

@@ -126,7 +126,7 @@ void CameraToolManager::FollowTimeline() {
     currentElementIndex = timeline.GetCurrentElementIndex();
     const float step = VaskTime::levelExecution.deltaTime;
     timeLineTimer += step;
-    // At a block's last element the level's own clock may stop, and start again from 0. So the time is counted here.
+    // After a block's last element the timeline may wait for enemies and then count from 0 again, so the tool counts for itself.
     const bool isLast = currentElementIndex == timeline.GetMaxBlockElements() - 1;
     timeToNextEventTimer = isLast ? timeToNextEventTimer + step : timeline.GetLevelEcecutionTime();
 

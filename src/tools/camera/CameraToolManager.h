@@ -15,7 +15,7 @@ namespace Vask {
 class CameraFreeHand;
 class LevelExecutionManager;
 
-/// Records the camera events of a level while one of its cutscenes plays, and notes for each where it belongs in the timeline.
+/// Records how the user moves the camera during a level's cutscenes, as camera events with their place in the timeline.
 ///
 ///     right button, wheel   zoom            Space                         a camera held by hand, on and off
 ///     middle button         focus window    left button with Control      steer the camera
@@ -41,8 +41,8 @@ public:
     /// Raised after each recorded event, with all of the level's `camToolEvents`.
     engine::Event<const std::vector<CamEventObject>&> OutputWritten;
 
-    /// The events are recorded into `level`. With a `startBlock` above 0, ToolHost has cut the level down: an opening block, and then
-    /// the blocks from that index on. With `oneBlock` the first of these is repeated, each time with what has been recorded so far.
+    /// Records into `level`. A `startBlock` above 0 means that ToolHost has cut the level down to an opening block and the blocks
+    /// from that index on. With `oneBlock`, the block after the opening repeats, each time with the events recorded so far.
     void InitializeCameraTool(LevelData& level, bool autoRecord, bool oneBlock, int startBlock);
     void EndCamTool();
 

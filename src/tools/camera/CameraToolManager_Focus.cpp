@@ -16,7 +16,7 @@
 
 namespace Vask {
 
-/// Returns 0 if the field holds no sensible number.
+/// Returns 0 if the field holds no number, or a number of a million or more.
 static float NumberIn(const Ref<engine::InputField>& field) {
     const float number = std::strtof(field->text.c_str(), nullptr);
     return std::abs(number) < 1e6f ? number : 0;

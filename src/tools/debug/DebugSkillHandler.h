@@ -35,7 +35,7 @@ private:
     Ref<DebugSkillHandler> m_SkillHandler;
 };
 
-/// A grid of all skills of the side's pilots, to learn them without prices and conditions.
+/// A grid with all skills of one pilot of the campaign, to learn them without prices and conditions.
 class DebugSkillHandler : public Component {
 public:
     Ref<PilotTabs> m_Tabs;

@@ -17,7 +17,7 @@ public:
     void LateTick() override;
 
 private:
-    std::vector<Ref<engine::Image>> bars;       // left and right motor of the first pad, then of the second
+    std::vector<Ref<engine::Image>> bars;       // a left and a right one for each pad
 };
 
 } // namespace Vask

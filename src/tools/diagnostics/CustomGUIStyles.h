@@ -2,7 +2,7 @@
 
 #include "engine/ui/Overlay.h"
 
-/// Text styles of the tools' overlay. Those for fields, buttons and popups have a dark plate behind the text.
+/// Text styles of the tools' overlay.
 namespace Vask::CustomGUIStyles {
 
 using Style = engine::OverlayStyle;

@@ -19,7 +19,8 @@ namespace Vask {
 /// Measures the real time from one picture to the next. The game may take several frames for one picture.
 class PictureClock {
 public:
-    /// Call it once a frame. Returns none while there is no new picture. Without a display, every frame counts as a new picture.
+    /// Returns the seconds between the last two pictures, or none if this frame has no new one. Call it once a frame. Without a
+    /// display, every frame counts as a new picture.
     std::optional<float> Next();
 
 private:

@@ -16,7 +16,7 @@ public:
     void LateTick() override;
 };
 
-/// Plays one of its clips four times a second.
+/// Starts a random one of its clips every quarter of a second.
 class AudioTester : public Component {
 public:
     std::vector<Ref<engine::AudioClip>> clips;

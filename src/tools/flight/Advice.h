@@ -42,7 +42,7 @@ public:
     const PlayerAircraft& aircraft;
     const Vec2 here;
     /// The offset from each other player to this one. One finger steers all players: to keep the others clear of a danger, too,
-    /// add each offset to its place, and avoid the sums as well.
+    /// avoid the sum of the danger's place and each offset as well.
     const std::vector<Vec2> fromOthers;
     bool holdsFire = false;
     bool flySlowly = false;
@@ -50,7 +50,7 @@ public:
 
     /// Suggests a place to fly to. The pilot takes the most urgent one, and the nearest among equally urgent ones.
     void GoTo(Vec2 place, Urgency urgency = Urgency::Duty);
-    /// Adds a target. The pilot lines up below the nearest one that was added, and ignores all others.
+    /// Adds a target. While advisers name targets, the pilot lines up below the nearest of these, and aims at no other enemy.
     void Shoot(Vec2 place) { targets.push_back(place); }
     /// Adds a danger, such as one that has no collider yet. The aircraft's middle stays out of the radius.
     void Avoid(Vec2 place, float radius, Vec2 speed = Vec2(0)) { dangers.push_back({place, speed, radius}); }

@@ -236,7 +236,7 @@ void CampaignRun::ServeGameMenu(MainMenuController& hub) {
     }
 }
 
-// In a campaign that was played before, the map shows the last level and not the next one.
+// Chooses the next level first, because the map opens at the level that was played last.
 void CampaignRun::TakeOff(LevelScreenManager& map) {
     const int nextChapter = std::max(nextOnMap, 0) / levelsOfChapter;
     int nextEpisode = std::max(nextOnMap, 0) % levelsOfChapter;

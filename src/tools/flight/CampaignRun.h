@@ -21,7 +21,7 @@ class CampaignRun : public Component {
 public:
     CampaignFaction side = CampaignFaction::ALLIES;
     GameDifficulty difficulty = GameDifficulty::NORMAL;
-    std::string aircraft;                   // for the leader, once it is won; empty for the first one
+    std::string aircraft;                   // what the leader flies as soon as it is won; empty: no change
     int players = 1;
 
     void OnCreate() override;

@@ -14,12 +14,12 @@ class DamageInfo;
 class RunStatisticsManager;
 
 /// Adds to the program's report how smoothly its levels went:
-///   slowFrameMs   the slowest frame in a thousand, in play
+///   slowFrameMs   one frame of play in a thousand took this long or longer
 ///   loadMs        the longest that a level or a menu took to load
 ///   music         the share of play in which music sounded, 0 to 1
 ///   healthLost    what the leader has lost in all; 1 is a full life
-///   bossSeconds   how long the fight against a boss lasted, from its first phase on
-///   bossPhases    the same for each phase of the last level's boss
+///   bossSeconds   how long all fights against bosses lasted together, from their first phase on
+///   bossPhases    how many seconds each phase of the last level's boss lasted
 ///   lostTo        what took the players' health: the boss's phase (-1 without a boss), the cause, and the loss in full lives
 ///   fullSeconds   how long the squad still fought while the level's bar was full
 class FlightGauges : public Component {

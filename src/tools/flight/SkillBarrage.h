@@ -8,8 +8,8 @@ namespace Vask {
 class LevelData;
 class Wingman;
 
-/// A stress test for the skills: whenever there are enemies, every player fires any of their active skills, far more
-/// often than the game would let them. Now and then one of the squad is shot down, without losing a life.
+/// A stress test for the skills: while three enemies or more are on the screen, every player fires their active skills at
+/// random, far more often than the game would let them. Now and then somebody of the squad is shot down, at no cost of lives.
 class SkillBarrage : public Component {
 public:
     float pause = 5;                // seconds from one skill of a pilot to the next, at most

@@ -58,7 +58,7 @@ bool SetDemo(engine::Options& options, std::string_view) {
     return options.isKeyboardPad = true;
 }
 
-// The demo's level is flown by the demo's rules: its lives, and no skills. The demo's menu follows it, and asks for a pad.
+// The demo's level is flown by the demo's rules: its lives, and no skills. After it comes the demo's menu, which needs a pad.
 bool SetLevel(engine::Options& options, std::string_view name) {
     wanted->level = name;
     if (name == "LEVEL_DEMO") SetDemo(options, "");

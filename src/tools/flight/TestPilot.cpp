@@ -93,7 +93,7 @@ void TestPilot::BeginAnew() {
     outcome = Outcome::Open;
 }
 
-// Players keep one point of health. Once the level cannot go on, they die, which ends the tour.
+// Players keep one point of health. Once the level is lost for good, they die, which ends the tour.
 void TestPilot::KeepAlive() {
     Ref screens = IngameScreenManager::Instance();
     const bool canGoOn = !screens || screens->offersContinue;

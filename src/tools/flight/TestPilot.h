@@ -18,8 +18,8 @@ ENUM(PilotAim, WIN, TOUR, LOSE)
 /// Plays as a person does, with fingers on the screen and nothing else: one steers to where no shot and no enemy will be,
 /// and into the line of fire to the next target, another holds the trigger, a third taps skill and dash. What missions, bosses
 /// and the like ask of it comes as Advice. With the aim TOUR it cannot die, and loses only where a boss's time runs out; with LOSE
-/// it never steers. Without a window it quits the program when the level is won or lost. The exit code is 0 if that was its aim;
-/// for LOSE a failed mission is enough.
+/// it never steers. Without a window it quits the program when the level is won or lost. The exit code is 0 if the pilot has
+/// reached its aim; for LOSE a failed mission is enough.
 class TestPilot : public Component {
 public:
     PilotAim aim = PilotAim::WIN;
@@ -52,7 +52,7 @@ private:
 
     void LookAround(const PlayerAircraft& aircraft);
     float Risk(Vec2 from, Vec2 to, float speed) const;
-    /// Returns by how many units shots from this place would miss the nearest target.
+    /// Returns how unfit a place is for shooting at the nearest target; 0 where shots would hit.
     float AimError(Vec2 place) const;
     /// Returns how badly a place serves the goals of the pilot, dangers aside.
     float Dislike(Vec2 place, Vec2 home) const;
@@ -63,7 +63,7 @@ private:
     Outcome outcome = Outcome::Open;
     int pressed[3] = {};                                    // frames for which each finger has been down
     Vec2 steeringFinger{0};                                 // pixels
-    Vec2 fromFirst{0};                                      // offset to this player from the one whose guns the pilot aims
+    Vec2 fromFirst{0};                                      // from the other player whose guns the pilot aims, to the steered one
     Vec2 wantedPlace{0};
     Vec2 steeredPlace{0};                                   // where it steers now, on the way to wantedPlace
     std::optional<Advice> advice;                           // of the last look; its aircraft may have gone since

@@ -194,7 +194,7 @@ void Trouble::Kill(Wingman& victim, bool isLast) {
     victim.healthHandler->KillIt(nullptr, false);
 }
 
-// Logs an error if the game is over although players still fly. Only GameLost ends a level before its last player has died.
+// Logs an error if the game is over although players still fly. After GameLost, which ends a level early, one may still fly.
 void Trouble::LookAtDefeat() {
     const GameController& game = *GameController::Instance();
     const GameState state = game.currentGameState();

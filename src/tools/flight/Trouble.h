@@ -30,7 +30,9 @@ public:
     struct Event {
         std::int64_t frame = 0;
         TroubleKind kind = TroubleKind::PAUSE;
-        int number = 0;             // frames that it lasts, or number of the pilot or language; SKIP and RESTART ignore it
+        /// Frames that the trouble lasts (FINGER and PAD: six times that), or the number of a pilot or language. SKIP and RESTART
+        /// ignore it.
+        int number = 0;
     };
 
     struct Plan {
@@ -74,7 +76,7 @@ private:
     std::int64_t resumeFrame = 0;               // in which the pause shall end
     std::int64_t pausedSince = 0;
     std::int64_t skipsUntil = -1;               // the frame until which it taps, to skip a cutscene
-    // Frames; -1 while there is nothing to end.
+    // The frames in which these end; -1 while there is nothing to end.
     std::int64_t tapUntil = -1, fingerUntil = -1, padUntil = -1, focusUntil = -1;
     bool hasLost = false;
     bool isRestarting = false;

@@ -144,7 +144,7 @@ TEST_F(BossProof, CarrierHarrierCanBeHurtOnlyWhileItAttacks) {
     Boss::DestroyWeakSpot(carrier.turbineDeath[2]->object->Get<WeakSpot>());
     EXPECT_FLOAT_EQ(carrier.p2turbineWeapons[0]->defaultWeapon()->GetReloadTime(), reload * carrier.p2TurbineKilledShootingSpeedUpFactor);
 
-    StepUntil([&] { return harrier.isImmortal(); });            // it has flown past
+    StepUntil([&] { return harrier.isImmortal(); });            // the harrier has flown past
     StepUntil([&] { return carrier.approachSign->IsActive(); }, 6);
     StepUntil([&] { return !harrier.isImmortal(); }, 6);
     StepUntil([&] { return !carrier.approachSign->IsActive(); }, 6);
@@ -192,7 +192,7 @@ TEST_F(BossProof, CarrierRocketDiesOnWhoHasTouchedASpark) {
     for (const bool isCharged : {false, true}) {
         SCOPED_TRACE(isCharged);
         OpenFight({.level = level}, 1);
-        TheBoss<Boss_Carrier>().p2DisableShafts = true;         // nobody else is to ram the player
+        TheBoss<Boss_Carrier>().p2DisableShafts = true;         // so that no aircraft from the lifts rams the player
         TheBoss<Boss_Carrier>().p2HarrierWeakspot->colliderHandler->DisableAllCollidersPermanently();
         PlayerAircraft& player = *PlayerPlane();
         HardestHit hit(*player.healthHandler);

@@ -43,7 +43,7 @@ protected:
         Game()->runStatisticsManager->OnKilled("NONE", victim->dbID, &record);
         Kill(victim);
     }
-    /// Steps until the egg gives shocks in the middle, and kills the other enemies.
+    /// Steps until the egg is laid and its electric field is on, and kills the other enemies.
     void WaitForEgg() {
         StepUntil([] { return Eagle().eggState == Boss_Eagle::EggState::DONE && Egg().IsActive(); }, 90);
         Eagle().spawns.KillAllAdds();
@@ -56,13 +56,13 @@ protected:
     }
 };
 
-// Nobody shoots in this test, so it reports the kills beside the egg itself.
+// Only aircraft that are shot down beside the egg hurt it. Nobody shoots in this test, so the test breaks the egg itself.
 TEST_F(BossProof, Eagle) {
     const auto breakEgg = [frame = 0](Boss& boss) mutable {
         const Boss_Eagle& eagle = dynamic_cast<Boss_Eagle&>(boss);
         if (++frame % 60 == 0 && eagle.p2Egg->IsActive()) Boss::DestroyWeakSpot(eagle.p2EggWeakspot.Get());
     };
-    maySkip = [] {                              // in its last phase only shots bring it down
+    maySkip = [] {                              // the eagle's last phase ends only by hits
         if (TheBoss().currentPhaseIndex == 3) HitWeakSpots(1);
         return true;
     };

@@ -37,7 +37,7 @@ protected:
 
 TEST_F(BossProof, Satellite) { Prove({.level = "LEVEL_AXIS_02_05"}); }
 
-// With an extra life left, and with the rules that offer a continue.
+// When the countdown is over, extra lives do not help, nor do the mobile rules, which offer a continue after other defeats.
 TEST_F(SatelliteFight, AtZeroNobodyIsLeftAndNothingGoesOn) {
     for (const int players : {1, 2}) {
         SCOPED_TRACE(players);

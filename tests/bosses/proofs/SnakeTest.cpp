@@ -145,7 +145,8 @@ TEST_F(SnakeFight, ItSwallowsPilotsWholeAndHealsLessEachTime) {
         StepUntil([&] { return !victim->healthHandler->isImmortal(); }, 20);
         const float before = snake.healthHandler->hp;
         StepUntil([&] {
-            victim->object->SetPosition(snake.swallowAnchor->Position() + 0.7f * snake.head->Up());     // its body would kill at once
+            // In front of the mouth, because a touch of the snake's body kills at once.
+            victim->object->SetPosition(snake.swallowAnchor->Position() + 0.7f * snake.head->Up());
             return victim->object->Parent() == snake.swallowAnchor;
         }, 20);
         const float healed = snake.healthHandler->hp - before;

@@ -29,7 +29,7 @@ protected:
         Steer({0, -6});
         if (phase == Boss_Twins::CIRCLE) StepUntil([&] { return !devil->isImmortal(); });
     }
-    /// For each gun of the phase: x if it fires in this time.
+    /// Returns a character for each gun of the phase: x if it fires within these seconds, otherwise a dot.
     std::string WhoFiresWithin(float seconds) {
         static std::set<const VaskModularUnit*> shooters;
         shooters.clear();

@@ -23,7 +23,7 @@ public:
 };
 FIELDS(Worker, UpdateBaseMono, label)
 
-class TellingTimer : public Timer {                 // one of the managers that join by themselves
+class TellingTimer : public Timer {                 // a manager that registers for updates by itself
 public:
     void UpdateMe() override { calls += "b"; }
 };

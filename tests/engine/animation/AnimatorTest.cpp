@@ -55,7 +55,7 @@ protected:
         Read(yaml, *clips.back());
         return clips.back().get();
     }
-    /// Plays the states in `yaml`. Each gets the clip at its own place in `of`.
+    /// Plays the states in `yaml`. The first one gets the first clip of `of`, and so on.
     Animator* Play(const char* yaml, std::vector<AnimationClip*> of) {
         Animator* animator = Make<Animator>();
         animator->states = std::make_shared<AnimatorStates>();
@@ -151,7 +151,7 @@ TEST_F(AnimatorTest, ANewStateCanGoOnFromThePoseThatItFinds) {
     EXPECT_NEAR(DeltaAngle(animator->object->LocalAngles().z, 59 * 6), 0, 0.1f);
 }
 
-// However fast it goes: every event, in order, with the pose of its moment.
+// However fast it plays, the animator raises all events in order, each with the object in the pose of that moment.
 TEST_F(AnimatorTest, LosesNoEventAtAnySpeed) {
     for (const float speed : {0.5f, 1.0f, 7.0f, 100.0f, 9999.0f}) {
         Animator* animator = Play(R"(

@@ -100,7 +100,7 @@ TEST_F(OrderTest, ARendererThatThrowsIsReportedAndTheOthersAreDrawn) {
     SpriteRenderer* broken = Put({0, 0, 0}, {2, 0, 0, 1});
     Put({0, 0, 0}, {3, 0, 0, 1});
     Drawing::Update();
-    broken->sprite = nullptr;                   // between looking and painting
+    broken->sprite = nullptr;                   // after it was found to be visible, and before it is painted
     EXPECT_EQ(Drawing::Gather().vertexCount, 8u);
     EXPECT_TRUE(log.Has(LogLevel::Error, "Object"));
 }

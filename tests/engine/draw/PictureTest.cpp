@@ -54,7 +54,7 @@ TEST_F(PictureTest, MaterialsLookAsTheyAreCalled) {
         {"Sprite", {}, "", {}, {200, 100, 0, 255}},
         {"Sprite", {0.5f, 1, 1, 1}, "", {}, {100, 100, 0, 255}},
         {"Sprite", {1, 1, 1, 0.5f}, "", {}, {100, 50, 127, 255}},
-        {"Sprite", {1, 1, 1, 0.5f}, "_AlphaFactor", {0.5f, 0, 0, 0}, {100, 50, 127, 255}},     // the smaller one, not their product
+        {"Sprite", {1, 1, 1, 0.5f}, "_AlphaFactor", {0.5f, 0, 0, 0}, {100, 50, 127, 255}},  // the smaller alpha, not the product
         {"Sprite", {}, "_AlphaFactor", {0, 0, 0, 0}, {0, 0, 255, 255}},
         {"Sprite", {}, "_Color", {0.5f, 0.5f, 0, 1}, {100, 50, 0, 255}},
         {"Sprite", {}, "_Unheard", {0.5f, 0, 0, 1}, {200, 100, 0, 255}},
@@ -289,7 +289,7 @@ TEST_F(PictureTest, ALineRunsThroughItsTexture) {
     line->points = {{-4, 0, 0}, {4, 0, 0}};
     line->SetWidth(1);
     line->textureLength = 4;
-    // A colour is 2 units long. As the start falls, all of them move on along the line.
+    // A colour is 2 units long. As `start` falls, the colours move on along the line.
     const struct {
         float start;
         std::string colours;        // at -3.5, -2.5 and so on

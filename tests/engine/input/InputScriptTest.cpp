@@ -10,7 +10,7 @@ namespace {
 
 class InputScriptTest : public SceneTest {
 protected:
-    // What goes down in which frame, with the game in these states one after the other.
+    // Plays a script for one frame in each of these states of the game. Returns which keys go down in which frame.
     std::string Play(std::string_view text, const std::vector<std::string>& states) {
         EXPECT_TRUE(script.Read(text, "test"));
         std::string seen;

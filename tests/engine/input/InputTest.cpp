@@ -192,7 +192,7 @@ TEST_F(InputTest, PadsTakeTheLowestFreeSlotAndAreToldInOrder) {
 }
 
 TEST_F(InputTest, ShortPushesOfAPadAreSeen) {
-    // A button, the d-pad and a stick flick: each seen once. A stick that merely moves on is never late.
+    // A button, the d-pad and a flick of a stick are each seen for a frame. If a stick only moves on, the latest value counts.
     for (const PadControl control : {PadControl::B, PadControl::DPadX, PadControl::LeftStickX}) {
         PressPad(control);
         const Texts seen = Watch(3, [&] {

@@ -18,7 +18,7 @@
 #include "world/screen/ScreenEffects.h"
 #include "world/screen/ScreenFxCanvas.h"
 
-/// The battle rig, with the managers at hand that the level controller works with. Player 1 touches, the others have pads.
+/// A BattleTest with the managers at hand that the GameController works with. Player 1 touches the screen, the others have pads.
 class GameScene : public BattleTest {
 protected:
     void Begin(int players, int extraLives = 0) {

@@ -186,7 +186,7 @@ TEST_F(GlobalControllerTest, KeepsTheSeedOfTheRunUnlessATestGivesOne) {
     global = Make<GlobalController>();
     EXPECT_EQ(global->RandomSeed, 42u);
     const float first = engine::Random::Play().Value();
-    Make<GlobalController>();                   // the first scene, loaded again
+    Make<GlobalController>();                   // as when the first scene is loaded again
     Step();
     EXPECT_EQ(GlobalController::Instance(), global);
     EXPECT_NE(engine::Random::Play().Value(), first) << "the random numbers go on where they were";

@@ -69,7 +69,7 @@ TEST_F(PauseTest, WhatEndsAsAPauseBeginsIsNotHeardAfterIt) {
     mixer->ChangeMixerSnapshot(SnapshotType::CHARACTER_INTRO);
     Press(Key::Escape);
     Step();
-    mixer->ChangeMixerSnapshot(SnapshotType::GAMEPLAY);         // as an introduction does at its end
+    mixer->ChangeMixerSnapshot(SnapshotType::GAMEPLAY);         // as a character's introduction does at its end
     Step(40);
     PressAndWait(Key::Escape);
     EXPECT_EQ(mixer->currentSnapshotType, SnapshotType::GAMEPLAY);

@@ -37,7 +37,7 @@ TEST_F(PlayerDeathTest, APlayerAloneEndsAsTheRulesSay) {
         GameplayVersion version;
         int extraLives;
         GameState end;
-        float seconds;              // until then
+        float seconds;              // until `end`
         int extraLivesLeft;
         bool isEndless = false;
     };

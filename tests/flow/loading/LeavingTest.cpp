@@ -60,7 +60,7 @@ TEST_F(LeavingTest, ATornadoStaysBelowFriendsInTheNextLevel) {
     EXPECT_EQ(PlaneOf(friendly)->TopOrder, order);
 }
 
-// The popup hides one of these texts and shows the other.
+// The popup has a text for the menu and one for levels. It hides one and shows the other, so they must not be the same.
 TEST_F(LeavingTest, TheNewsOfNewContentHasWordsOfItsOwnInALevel) {
     Open();
     Ref watcher = DlcChangeManager::Instance();

@@ -87,7 +87,7 @@ TEST_F(DemoTest, APadLeadsThroughTheMenuIntoItsLevelAndBackToTheWholeGame) {
     Press(PadControl::B);
     ASSERT_TRUE(Demo().menuManager->IsUp());
 
-    // The demo, with as many lives as it says.
+    // The demo's level, with as many lives as the menu says.
     Press(PadControl::DPadX);
     Press(PadControl::A);
     ASSERT_TRUE(Demo().difficultyManager->IsUp());

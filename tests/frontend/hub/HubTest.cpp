@@ -107,7 +107,7 @@ TEST_F(HubTest, TheSquadNeverLeapsInSight) {
         }
     };
     fly(FlyPosition::OUTSIDE, EFormation::DEFAULT, 1);
-    fly(FlyPosition::AIRCRAFT_SELECTION, EFormation::AIRCRAFT_SELECTION, 130);      // the hangar closes before the aircraft have arrived
+    fly(FlyPosition::AIRCRAFT_SELECTION, EFormation::AIRCRAFT_SELECTION, 130);  // the aircraft do not arrive in this time
     fly(FlyPosition::OUTSIDE, EFormation::DEFAULT, 1);
     fly(FlyPosition::IDLE, EFormation::DEFAULT, 300);
 }

@@ -220,7 +220,7 @@ TEST_F(PauseMenuTest, WhoLooksAwayFindsThePauseHoweverEarlyItWas) {
     StepUntil([] { return LoadingScreen::Instance()->IsLoading(); });
     StepUntil([] { return !LoadingScreen::Instance()->IsLoading(); });
     EnterLevel();
-    engine::Frame::Focus(false);        // it is only about to begin
+    engine::Frame::Focus(false);        // the level is only about to begin
     StepUntil(GameState::PAUSED, 10);
     engine::Frame::Focus(true);
 }

@@ -57,7 +57,7 @@ protected:
         Step(2);
         Career().playerLevel = 1;
         Career().upgradeCoins = 0;
-        Career().collectedMedals = 50 + medals;         // the first level begins at 50, the second at 150, the third at 303
+        Career().collectedMedals = 50 + medals;         // player level 1 begins at 50 medals, 2 at 150, 3 at 303
         Game()->collectedLevelMedals = medals;
         Game()->runStatisticsManager->IncreaseValue(RunStatisticsValues::Score, score);
         Game()->missionManager->missionRewardXP = 100;

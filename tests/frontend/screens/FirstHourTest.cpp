@@ -179,7 +179,7 @@ TEST_F(FirstHour, CoinsAndUnlocksAddUp) {
     Push(Device::Pad, Control::Confirm, 1);
     GoTo("LevelMap");
 
-    // All of that works in a level.
+    // The level has the skill, the aircraft and the friend.
     TakeOff();
     Ref global = GlobalController::Instance();
     EXPECT_EQ(Game()->currentLevelData->DBItemName, "LEVEL_ALLIES_01_02");
@@ -192,7 +192,7 @@ TEST_F(FirstHour, CoinsAndUnlocksAddUp) {
     EXPECT_EQ(Career().upgradeCoins, earned() - spent);
     EXPECT_NE(standing(), uploaded);
 
-    // The game starts anew from the copy's file.
+    // The player gets the uploaded save back from the cloud, and the game starts anew with it.
     Ref hub = MainMenuController::Instance();
     UseCloud("Remote");
     StepUntil([&] {

@@ -104,7 +104,7 @@ TEST_F(ExplanationsTest, LabelsTakeTurnsAndOnlyThoseThatWereReadAreRemembered) {
     fleeting->SetActive(false);
     StepSeconds(1);
     EXPECT_EQ(Words(), Texts{"Worth 10 medals"});
-    Explain(Label::UI_LIVES, lasting, 0);       // too late for this group
+    Explain(Label::UI_LIVES, lasting, 0);       // too late, because group 0 is shown already
     EXPECT_NEAR(StepUntil([] { return Words().empty(); }), 2.5f, 0.2f);
     StepSeconds(1);
     EXPECT_EQ(Profile().shownGameplayInfoLabels.size(), howToFly.size() + 1);
@@ -642,7 +642,7 @@ TEST_F(ExplanationsTest, LargeButtonsLeaveEverybodysEffectsInSight) {
         for (const bool right : {true, false}) {
             SCOPED_TRACE(std::to_string(players) + (right ? " players, buttons on the right" : " players, buttons on the left"));
             Profile().optionsValues.SetShootAlignmentRight(right);
-            const int iconsInSight = players > (right ? 3 : 2) ? 5 : 10;        // between two corners there is room for a row each
+            const int iconsInSight = players > (right ? 3 : 2) ? 5 : 10;        // two rows, or one below another player's corner
             for (SceneObject* button : {panels[0]->FireTriggerButton->object, panels[0]->DashButton->object, panels[0]->skillButton->object}) {
                 const engine::Rect round = engine::RectTransform::Of(*button).WorldArea();
                 for (const auto& panel : panels) {
@@ -679,7 +679,7 @@ TEST_F(ExplanationsTest, TheRadiosFaceHidesNoLargeSkillInACorner) {
 }
 
 TEST_F(ExplanationsTest, ASquadAtRestLeavesTheRadioItsBackground) {
-    Open({.level = "LEVEL_ALLIES_02_02", .players = 4});         // they talk from its beginning
+    Open({.level = "LEVEL_ALLIES_02_02", .players = 4});         // the radio talks from its beginning
     StepSeconds(2);
     const SceneObject& background = *Game()->hudManager->dialogueBox->dialogueBoxBackground->object;
     for (int i = 0; i < 200; ++i) {

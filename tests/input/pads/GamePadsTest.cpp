@@ -80,7 +80,7 @@ TEST_F(GamePadsTest, SwappedPadsGoOnInTheirSlots) {
     };
     const Case cases[] = {
         {{0}, {3, 4}, "3 1 2 4", "+3"},
-        {{2}, {3, 4}, "3 1 0 4", "+3"},             // the first slot gets the new one, and hands its own on
+        {{2}, {3, 4}, "3 1 0 4", "+3"},             // the first slot gets the new pad, and its old pad moves to the free slot
         {{1, 2}, {3, 4, 5}, "3 4 0 5", "+3"},
         {{0, 1}, {3, 4}, "3 4 2 -", "-0-1+0+1"},    // as many pads come as leave, so they belong to new players
     };

@@ -121,7 +121,7 @@ TEST_F(TouchSteeringTest, TheAircraftComesToLieAboveTheFinger) {
         {{0, 0}, {0, 0}, {0, 0.75f}},
         {{3, -0.75f}, {0, 0}, {1, 0}},
         {{-2, 2}, {-2, 2.75f}, {0, 0}},
-        {{1, -4}, {1, -4}, {0, 0.375f}},        // at a tenth of the height it comes closer
+        {{1, -4}, {1, -4}, {0, 0.375f}},        // near the lower edge the aircraft comes closer to the finger
         {{1, -5}, {1, -5}, {0, 0}},             // and reaches the edge
     };
     for (const Case& each : cases) {

@@ -230,7 +230,7 @@ protected:
 
 } // namespace
 
-// SKIP_EVERY=10 makes it the long proof.
+// Skips each scene in every 900th of its frames. SKIP_EVERY=10 does so in every tenth, which takes long.
 TEST_P(PrologueTest, ASkipLeavesTheGameAsTheWholeSceneDoes) {
     const int stride = std::getenv("SKIP_EVERY") ? std::atoi(std::getenv("SKIP_EVERY")) : 900;
     struct Scene {

@@ -45,7 +45,7 @@ namespace {
 
 class TimelineTest : public LevelScene {
 protected:
-    /// Runs while the game state lets levels go on.
+    /// Switches to a game state in which the timeline goes on, and begins.
     void Play() {
         game->SwitchGameState(GameState::GAMEPLAY);
         Begin();

@@ -168,7 +168,7 @@ TEST_F(CratesTest, ABlueprintThatComesWithAPauseWaitsForItsEnd) {
     StepUntil([&] { return crate->IsReadyToBeCollected(); }, 3);
     crate->CollectPreparation(PlayerPlane());
     crate->object->SetPosition(PlayerPlane()->object->Position());
-    Press(engine::Key::Escape);             // in the frame in which it arrives
+    Press(engine::Key::Escape);             // in the frame in which the crate arrives
     StepSeconds(3);
     ASSERT_TRUE(Card());
     EXPECT_EQ(State(), GameState::PAUSED);

@@ -97,7 +97,7 @@ TEST_F(DropsTest, MedalsFlyToThePlayerOrAreLostBelow) {
         const int pooled = waiting();
         const Vec3 player = PlayerPlane()->object->Position();
 
-        // More than the pool has, far from the player; and one that waits for its owner.
+        // More medals than the pool has, far from the player; and a big medal that waits to be handed over.
         Drops().DropSpecificItems({DropItem::Some(DropType::MEDAL, pooled + 1)}, {8, -4, 0}, nullptr, false, 1);
         Drop* kept = Drops().DropSpecificItems({DropItem::Some(DropType::BIG_MEDAL, 1)}, player, nullptr, true, 1).front();
         StepUntil([&] { return waiting() == pooled + 1; });

@@ -153,7 +153,7 @@ TEST_F(AirRace, AFakeOneCostsGroundButNoHitsUntilTheRolesChange) {
     EXPECT_LT(RivalHeight(), -resting - 1);
     EXPECT_TRUE(Missions().missionIndicator->missionIcon->IsOn());
     Steer({-5, 0});
-    StepUntil([&] { return std::abs(Rival().object->Position().x + 5) < 1.5f; }, 10);       // now it hunts
+    StepUntil([&] { return std::abs(Rival().object->Position().x + 5) < 1.5f; }, 10);       // now the rival hunts
     for (int i = 0; i < 3; ++i) Hit();
     EXPECT_EQ(Outcome(), MissionState::Failed);
     EXPECT_EQ(Missions().GetMissionLabel(false), "3/3");

@@ -106,5 +106,5 @@ inline std::string Damaged(std::string bytes, std::mt19937& random) {
     return bytes;
 }
 
-/// FUZZ=50000 for the long proof.
+/// Returns how many damaged saves a test tries. Set FUZZ=50000 for a long run.
 inline int FuzzRounds() { return std::getenv("FUZZ") ? std::atoi(std::getenv("FUZZ")) : 1000; }

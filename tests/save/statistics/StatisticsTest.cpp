@@ -177,7 +177,7 @@ TEST_F(StatisticsTest, EveryKillCountsForWhoeverDidIt) {
     run->SomethingDied(Shot(wingman, tank));
     EXPECT_EQ(Progress("deathfromabove"), 1);
 
-    // The part that was shot off last belongs to the boss.
+    // A part of a boss counts as the boss.
     BossData data;
     data.DBItemID = "Boss";
     auto* boss = Make<Boss>();
@@ -219,7 +219,7 @@ TEST_F(StatisticsTest, CombosMultiplyTheScore) {
     } kills[] = {
         {100, 49, 100, ""},
         {100, 1, 200, "x2"},
-        {100, 130, 300, "x3"},          // one step at most; the rest stays
+        {100, 130, 300, "x3"},          // one step at most; the rest counts at the next kill
         {100, 0, 400, "x4"},
         {100, 0, 100, "x4"},
         {100, ScoreCalculator::WHOLE_STEP, 500, "x5"},

@@ -49,7 +49,7 @@ TEST_F(EffectsTest, WhatASkillHasHeldFades) {
         effect.DeActivateEffect();
         Step(9);
         EXPECT_NEAR(seen.front().startColor.a, 0.5f, 0.06f);
-        if (time == 0) continue;            // the effect comes again meanwhile
+        if (time == 0) continue;            // the first time, the effect comes again while it fades
         Step(12);
         EXPECT_FALSE(shield->object->IsActive());
     }

@@ -235,7 +235,7 @@ TEST_F(SkippingTest, WhomASceneBringsInHasNotFlownAwayBehindIt) {
         const auto isScene = [](const LevelBlockElement& element) { return element.event && dynamic_cast<EventData_CinematicBars*>(element.event->eventData.get()); };
         Open({.level = level, .changeLevel = [&](LevelData& data) {
             const auto scene = std::ranges::find_if(data.blocks, [&](const LevelBlockData& block) { return std::ranges::any_of(block.elements, isScene); });
-            data.blocks.erase(data.blocks.begin() + 1, scene);          // what comes between it and the take-off
+            data.blocks.erase(data.blocks.begin() + 1, scene);          // what comes between the take-off and the scene
         }});
         StepUntil(GameState::CUTSCENE);
         Skip().StartSkipping(true);

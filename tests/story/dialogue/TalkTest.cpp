@@ -57,7 +57,7 @@ TEST_F(TalkTest, LinesFollowOneAnotherInTheSameBox) {
 - {talk: Pritchard, text: T_CAMPAIGN_ALLIES_01_01_TEXT_03, for: 2, face: DEFAULT, side: RIGHT})"});
     const Wingman* harlan = PlaneOf(WINGMAN_NAME::HARLAN_ASHVALE);
     WaitForLine(5);
-    StepSeconds(0.6f);          // it slides in
+    StepSeconds(0.6f);          // the box slides in
     const Vec2 place = Box().dialogueBoxRect->AnchoredPosition();
     EXPECT_TRUE(IsMarked(harlan));
     EXPECT_EQ(Box().portraitObjectHolder->portraitImage->sprite->Name(), "harlan_angry");

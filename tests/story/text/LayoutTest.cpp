@@ -29,7 +29,7 @@ TEST(LineBreaks, KeepToTheRulesOfTheLanguage) {
         {"あいうえおかチョーク", "あいうえおか\nチョーク"},
         {"あいうえおかき(く)", "あいうえおかき\n(く)"},
         {"あいうえおかきく　け", "あいうえおかきく\nけ"},
-        {"あいうえおかーーーーーー", "あいうえおかーー\nーーー\nー", 2},       // backing off would never end
+        {"あいうえおかーーーーーー", "あいうえおかーー\nーーー\nー", 2},       // no place for a break would keep the rule
         {"abcdefgh.ij", "abcdefgh\n.ij", 8, Languages::GERMAN},
         {"abcd efg", "abcdefg", 4, Languages::GERMAN},
         {"abcdefgh", "abcdef\ng\nh", 0, Languages::GERMAN},
@@ -41,7 +41,7 @@ namespace {
 
 class TextsOnScreenTest : public BattleTest {
 protected:
-    /// Switched off, so that more can be added before it begins.
+    /// Returns a text that is switched off, so that a test can add components before they begin.
     engine::Text* MakeText(std::string words, SceneObject* parent = nullptr) {
         SceneObject* object = Make("Words", parent);
         object->SetActive(false);

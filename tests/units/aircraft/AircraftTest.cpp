@@ -49,7 +49,7 @@ TEST_F(AircraftTest, IsMadeFromItsRecord) {
     EXPECT_EQ(aircraft->m_Immunities.m_FireResistance, 20);
     EXPECT_EQ(aircraft->object->LocalScale(), Vec3(0.5f));
 
-    setup.altitude = ALTITUDE_ENUM::HIGH;           // used again: it only changes sides and place
+    setup.altitude = ALTITUDE_ENUM::HIGH;           // a second Initialize changes only side and altitude
     setup.faction = FACTION::ALLIES;
     setup.modifiers.healthModifier = 1;
     aircraft->Initialize(setup);

@@ -92,7 +92,7 @@ TEST_F(LivesTest, EveryAircraftBeginsItsSecondLifeLikeItsFirst) {
             aircraft->Initialize({.faction = FACTION::AXIS, .aircraftData = *record});
             aircraft->NoDropNoScore();          // a new find would be explained
             aircraft->shootingHandler->RegisterBehaviour(std::make_shared<BarrageShootingBehaviour>());
-            aircraft->motionHandler->RemoveAllRelativeMotions();        // they sway on as they did
+            aircraft->motionHandler->RemoveAllRelativeMotions();        // because the swaying goes on from life to life
             aircraft->shootingHandler->projectileModifications.Add(&count, &ShotCount::Note);
             const std::string first = Live(*aircraft);
             Kill(aircraft);

@@ -135,7 +135,7 @@ TEST_F(HealthHandlerTest, WhatKeepsItAlive) {
     health.KillIt(nullptr, true);
     EXPECT_FALSE(health.IsDead());
     health.godMode = false;
-    health.damageShieldIsActive = true;         // in this frame: it takes every hit
+    health.damageShieldIsActive = true;         // the shield takes every hit of this frame
     health.DealDamage(500, nullptr, false);
     health.DealDamage(500, nullptr, false);
     EXPECT_TRUE(health.damageShieldIsActive);

@@ -124,7 +124,7 @@ TEST_F(SpecialEnemies, ShepherdFeedsOnGhostsThatAreShotDownAndTakesTheRestWithIt
         if (feeds) {
             EXPECT_GT(StepUntil([&] { return crow->GetCurrentHealth() > wounded; }), 1);
             EXPECT_EQ(crow->GetCurrentHealth(), wounded + 15);
-            StepSeconds(80);                    // every formation has flown, and they come again
+            StepSeconds(80);                    // every formation of ghosts has flown, and the first comes again
             StepUntil([&] { return !Flying<GhostPlane>().empty() && Flying<GhostPlane>().back()->shootingHandler->fireState; }, 8);
         }
         ASSERT_FALSE(Flying<GhostPlane>().empty());

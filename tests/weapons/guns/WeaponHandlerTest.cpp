@@ -56,7 +56,7 @@ TEST_F(WeaponHandlerTest, APowerUpLastsForAWhile) {
 
 TEST_F(WeaponHandlerTest, ShorterPathsKeepTheirLastWeapon) {
     levels[1].specialWeaponUse = SpecialWeaponUse::MISSION_STEALTH;
-    WeaponSlotData second = SlotWith({&levels[0], &levels[1], &levels[2]});     // in this level it has two weapons
+    WeaponSlotData second = SlotWith({&levels[0], &levels[1], &levels[2]});     // two weapons and one for stealth missions
     Arm(*ship, {slot, second});
     const int bullets[] = {1 + 1, 3 + 3, 4 + 3, 4 + 3};         // the first slot has lost a level, too
     for (int level = 0; level < 4; ++level) {

@@ -270,7 +270,7 @@ TEST_F(FamiliesTest, WhatComesOutOfAHitSparesItsVictim) {
     }
 }
 
-// In a race the hunter comes as close to the player as that.
+// In a race, the rival may fire its net as close to the player as here.
 TEST_F(FamiliesTest, ANetRightInFrontOfSomebodyHitsWithTwoOfItsShotsAtMost) {
     Open();
     const Vec2 here = PlayerAt({0, 0});

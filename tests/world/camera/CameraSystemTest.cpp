@@ -98,7 +98,7 @@ TEST_F(CameraSystemTest, ZoomsComeBackWhateverTheAltitude) {
     EXPECT_NEAR(camera->currentZoomFactor, 1, 0.001f);
     EXPECT_FALSE(camera->IsZooming());
 
-    // Whichever of the two begins first, the picture neither leaps nor stays as it was between them.
+    // Whether a relative or an absolute zoom begins first, the picture does not leap, and returns to its size.
     for (const bool isRelativeFirst : {true, false}) {
         float step = 0, last = 1;
         for (int frame = 0; frame < 150; ++frame) {

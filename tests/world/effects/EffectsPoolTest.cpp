@@ -39,7 +39,7 @@ protected:
         pool->Start(pool->InitializeAsync());
         for (int frame = 0; frame < 20 && !pool->IsInitialized; ++frame) Step();
         EXPECT_TRUE(pool->IsInitialized);
-        log.Clear();        // after a battle in the same program its other bundles are missing
+        log.Clear();        // which names the missing bundles of an earlier test's battle
     }
     static int Copies() { return int(engine::FindObject("EffectsPool")->ChildCount()); }
     EffectPoolItemRef Take(bool automaticReturn = false) { return pool->Get(FXPoolDict::ShipExplosion, ship, automaticReturn); }

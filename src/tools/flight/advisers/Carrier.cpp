@@ -41,7 +41,7 @@ static void AdviseOnSparks(Advice& advice) {
     }
 }
 
-// Silence the turrets, and stay over the lifts with a bomb.
+// Shoot the turrets, and hover over an open lift, so that the player's bomb falls into it.
 static void AdviseOnCarrier(Advice& advice) {
     Ref preloader = BossPreloader::Instance();
     const Ref<Boss_Carrier> carrier = preloader ? preloader->bossReference.As<Boss_Carrier>() : nullptr;

@@ -34,7 +34,7 @@ Vec2 SpeedOfRing(const Collider& ring) {
 
 } // namespace
 
-// Keep away from the snake's mouth and the fire all around, fly into the time zones, and shoot all meteors.
+// Keep away from the snake's mouth and from the fire around the arena, fly into the time zones, and shoot all meteors.
 static void AdviseOnSnake(Advice& advice) {
     constexpr float mouth = 3.2f, wall = 2, roomForWingmen = 1.2f, roomForAnother = 0.45f;
     constexpr Vec2 belowCoil{0, -6};
