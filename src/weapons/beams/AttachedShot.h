@@ -8,7 +8,7 @@ class Aircraft;
 class PlayerInput;
 
 /// A beam or a flame. It is attached to its weapon, grows, burns for the `specialDuration` of the weapon's record, and fades. A
-/// player's beam ends when the player lets go of the fire button, unless the record has `fixedDuration`.
+/// player's shot also ends when the player lets go of the fire button, unless the record has `fixedDuration`.
 class AttachedShot : public Projectile {
 public:
     bool resetTilting = true;               // the shot stays flat even while its shooter tilts
@@ -32,13 +32,13 @@ protected:
     void BeginFade();
     void FollowMuzzle();
     void LieFlat();
-    /// Lets the weapon fire again soon.
+    /// Lets the weapon fire again in 0.2 s; with `withPrewarm`, not before it has warmed up.
     void ShortenReload(bool withPrewarm) const;
 
-    float activeDuration = 0;               // seconds
-    float damageTimer = 0;                  // seconds since the shot last hurt a unit
+    float activeDuration = 0;               // seconds that the shot burns once it is fully grown
+    float damageTimer = 0;                  // seconds; a flame deals damage from 0.1 on, a beam from 0.03
     bool isOut = false;                     // true from the launch until the return to the pool
-    bool normalReturn = false;              // nothing has ended the shot early
+    bool normalReturn = false;              // false once the shot must vanish without a fade
     Ref<PlayerInput> playerControlReference;        // the player whose fire button keeps the shot going, or null
 
 private:

@@ -7,7 +7,7 @@ namespace Vask {
 /// A stream of fire. Every 0.1 s it deals a tenth of its damage to each unit in it.
 class Flamethrower : public AttachedShot {
 public:
-    Effects flameStream;                    // the duration of the first effect says how long the stream grows
+    Effects flameStream;                    // the stream grows for 0.4 times the duration of the first effect
     Effects additionalEffects;
     // Units at the highest altitude.
     float streamLength = 5;

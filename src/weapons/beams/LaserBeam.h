@@ -17,7 +17,7 @@ public:
 
     /// Lets the beam fade.
     void EndLaser();
-    /// Switches the beam off and on again `count` times within `duration` seconds. Meanwhile it is harmless.
+    /// Switches the beam off and on again `count` times within `duration` seconds. All that time it is harmless.
     void Flicker(int count, float duration);
     void ResetFlicker();
     void ChangeLayer(ALTITUDE* newAltitude);
@@ -37,7 +37,7 @@ protected:
 
     void OnShooterDeath() override;
     void OnAltitudeChange(ALTITUDE* newAltitude) override { ChangeLayer(newAltitude); }
-    /// Deals the whole damage to the touched unit, if the last hit is long enough ago. For beams that go through all units.
+    /// Deals the whole damage to the touched unit if `damageTimer` has reached 0.03 s. For beams that go through all units.
     void Pierce(const Collider& ownCollider, const Collider& otherCollider);
 
 private:
@@ -49,14 +49,14 @@ private:
 
     float finalEndWith = 0;
     Quat initialRotation{1, 0, 0, 0};
-    bool simulatePlayerControl = false;     // an enraged pilot does not let go of the fire button
+    bool simulatePlayerControl = false;     // the pilot is enraged: letting go of the fire button does not end the beam
 
     // The nearest unit that the beam touched in the last frame.
     Ref<IHasHealthHandler> hit;
     Ref<SceneObject> hitPositionReference;
     float shortestDistance = fullLength;
 
-    int flickerCount = 0;                   // dark phases to come
+    int flickerCount = 0;                   // dark phases left, including the current one
     bool inbetweenFlicker = false;          // the beam is lit
     float timeBetweenFlicker = 0;
     float flickerTimer = 0;
@@ -72,7 +72,7 @@ public:
 /// A beam that goes through all units, and deals its whole damage to each of them in every frame.
 class LaserStream : public LaserBeam {
 public:
-    bool resetDamageTimer = false;          // for the first 0.03 s of its very first flight the beam is harmless
+    bool resetDamageTimer = false;          // if true, the first beam of each pooled copy is harmless for 0.03 s
     Ref<engine::ParticleSystem> additionalFxSystem;     // particles that race along the beam
     bool removeAdditionalFxFromRenderers = false;       // the particles keep the layers of their template
 

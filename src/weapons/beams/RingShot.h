@@ -10,7 +10,7 @@ class SonicRingMesh;
 /// that it sweeps over is hit once. Derived classes draw it.
 class ShockWave : public Projectile {
 public:
-    static constexpr float INITIAL_RADIUS = 1.5f;       // the wave hits this many units further out than `radius`
+    static constexpr float INITIAL_RADIUS = 1.5f;       // how much larger the wave's collider is than `radius`
 
     float degreeForSegment = 360;
     float radius = 0;
@@ -100,7 +100,7 @@ public:
 private:
     void Stretch();
 
-    float cleanUpTimer = 0;                 // seconds
+    float cleanUpTimer = 0;                 // seconds from the end of the wave to its return to the pool
 };
 
 } // namespace Vask

@@ -35,7 +35,7 @@ private:
     Vec2 offset;
 };
 
-/// Fires while the unit moves. With `restrictShooting` only in GameState::GAMEPLAY.
+/// Fires while the unit moves, or always if it has no tracker. With `restrictShooting` only in GameState::GAMEPLAY.
 class MovementDistanceShootingBehaviour : public IShootBehaviour {
 public:
     MovementDistanceShootingBehaviour(engine::SceneObject* shooter, DirectionTracker* tracker, bool restrictShooting);

@@ -52,7 +52,8 @@ public:
     // ---- set-up
     void Initialize(float damage, float startShootDelay, float reloadExtra, float angleMod, float critMod, float critMulti,
                     bool startUpdate);
-    /// Resets the handler for the unit's next life, except for its behaviours and the blocks on Freedom::FIRE.
+    /// Undoes ToggleShooting and BlockShooting for the unit's next life, and resets the activation delay and all modifiers except
+    /// for angle and critical hits.
     void PoolInitialisation();
 
     // ---- behaviours: the first one decides when the unit wants to fire
@@ -72,7 +73,7 @@ public:
     }
 
     // ---- on and off, for the unit itself. To keep another unit from firing, hold its Freedom::FIRE.
-    /// Allows or forbids the unit to fire. After a call with `forced`, only another one can allow it again.
+    /// Allows or forbids the unit to fire. What a call with `forced` has forbidden, only another call with `forced` can allow.
     void ToggleShooting(bool enabled, bool forced);
     void ToggleOutsideShooting(bool enabled) { allowShootingFromOutside = enabled; }
     void BlockShooting(bool block);
@@ -83,7 +84,7 @@ public:
     bool isBlockedFromExternal() const { return blockedExternalCounter.Blocked(); }
     engine::BlockCount blockedExternalCounter;
     bool blockTurretShooting() const { return blockedTurretCounter.Blocked(); }
-    /// Whether the level allows the unit's side to fire.
+    /// Whether the level allows the unit's side to fire, or `alwaysAllowShooting` is set.
     bool globalShootingControl() const;
 
     // ---- the activation delay, in seconds. The initial one counts again for the unit's next life.

@@ -30,11 +30,12 @@ class ShootingHandler;
 ///
 ///     first-shot delay → reload → waiting for permission → burst → reload → …
 ///
-/// While the weapon is blocked, the cycle pauses; nothing is reset. The timers run on the unit's clock, faster with the handler's
-/// shootingRateModifier. All times are seconds, all angles degrees.
+/// While the weapon is blocked, the cycle pauses; nothing is reset. Reload and burst run on the unit's clock, faster with the
+/// handler's shootingRateModifier. All times are seconds, all angles degrees.
 class Weapon : public UpdateBaseMono, public IHaveRenderer {
 public:
-    /// A shot is at least this much faster than its shooter, in units a second at the highest altitude.
+    /// A shot is at least this much faster than its shooter, in units a second at the highest altitude, unless the weapon's
+    /// record has `ignoreMinSpeed` or `ignoreUnitSpeed`.
     static constexpr float BULLET_MIN_SPEED = 1.5f;
 
     // ---- record and owner
@@ -89,7 +90,7 @@ public:
     /// Returns a bullet position for the weapon's present angle and size: relative to the weapon, or in the world.
     Vec3 CalculateOffset(const WeaponData::ProjectileSpawnInfo& spawnInfo, bool globalPosition) const;
     Vec3 CalculateDefaultOffset(int spawnInfoNr) const;
-    /// Returns half the height of the tallest sprite on the projectile or below it.
+    /// Returns half the height of the tallest sprite on the projectile's object and its children.
     static float GetHalfProjectileHeight(const SceneObject& projectile);
 
     // ---- steps of the cycle, which other code may call, too
@@ -109,7 +110,7 @@ public:
     float GetReloadTime() const { return weaponReloadTime; }
     void ModifyReloadTime(float reloadTimeModifier, bool includeTimer);
     void ModifyBurstTime(float modifier) { burstDurationModifier *= modifier; }
-    /// Lets the weapon fire again soon, after its beam or flame has ended.
+    /// Lets the weapon fire again 0.2 s after its beam or flame has ended; with `withPrewarm`, not before it has warmed up.
     void UseShortenedReloadTime(bool withPrewarm);
     void SetResetReloadTime(float reloadTime);
     void SetReloadTime(float reloadTime) { weaponReloadTime = currentReloadTime = reloadTime; }
@@ -122,7 +123,7 @@ public:
     void OverwriteProjectileSpeed(float newSpeed) { projectileSpeed = newSpeed; }
 
     // ---- the warning before a shot
-    /// Starts the warning at once, even during a reload. The charge is visible for at least `glow` seconds, or until a shot.
+    /// Starts the warning at once, even during a reload. Its picture stays for at least `glow` seconds, unless the weapon fires.
     void TriggerPrewarm(float glow = 0);
     void CheckForPrewarmActions(float prewarmActionTimer);
     void DeactivatePrewarmObject();
@@ -148,7 +149,7 @@ public:
     bool UsesTargeting() const { return targetInfo.useTargeting; }
     void ChangeTarget(FormationTarget* newTarget);
     void SyncRandomAngle(float syncAngle);
-    /// Whether the weapon must turn further towards its target before it may fire.
+    /// Whether the weapon must not fire, because it does not point at a target yet.
     bool IsBlockedForAngle() const { return blockForAngle; }
 
     ALTITUDE* Altitude() const override { return altitude; }
@@ -230,7 +231,7 @@ private:
     float difficultyDamageModifier = 0;                 // added to the damage of each shot
     float critModifier = 0;
     float critMultiplier = 2;
-    float shootingEntitySpeed = 0;                      // the unit's speed at the last shot
+    float shootingEntitySpeed = 0;                      // the next shot is faster than this; usually the unit's speed
     std::vector<WeaponData::ProjectileSpawnInfo> projectileSpawnInfos;
     float initialWeaponSpread = 0;                      // the spread for which projectileSpawnInfos were made
     bool missingProjectileLogged = false;

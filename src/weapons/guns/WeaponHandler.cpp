@@ -108,7 +108,7 @@ void WeaponHandler::UpdateMe() {
     CountDown(turrets, t_Timer_Speed);
 }
 
-// A player who is shot down keeps the weapons' upgrade levels for the next life, so the bars with the time left stop, too.
+// A player who is shot down keeps the upgrade levels for the next life. Until then they lose no time, so their bars must stop.
 void WeaponHandler::OnDeactivated() {
     VaskModularUnitModule::OnDeactivated();
     if (!playerUi) return;

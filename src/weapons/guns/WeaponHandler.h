@@ -70,7 +70,7 @@ public:
     void ModifyAllWeaponReloadTimes(float reloadModifier);
     void ModifyDefaultReloadTimeAndReset(float modifier);
     void ChangeAllWeaponTimes(float specificChange, bool& lowestModReached);
-    /// Ends beams and flames, and lets their weapons fire again.
+    /// Ends the beams and flames of the main weapons or the turrets, and begins all these weapons' firing cycles anew.
     void DisableParentedProjectiles(bool ofTurrets);
     void FlickerAllLasers(bool ofTurrets, int flickerCount, float flickerDuration);
     void DisableWeaponChilds() { RemoveBeams(false); }

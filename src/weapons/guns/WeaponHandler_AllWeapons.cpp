@@ -128,7 +128,7 @@ void WeaponHandler::SyncWeapons(int syncValue) {
     }
     const float startAngle = engine::Random::Play().Float(-smallestCone, smallestCone);
 
-    constexpr float frame = 0.016f;         // each shot of a burst takes a frame more
+    constexpr float frame = 0.016f;         // seconds; each further shot of a burst comes a frame later than its delay says
     for (Weapon* weapon : first) {
         if (startAtRandom) {
             weapon->useSyncRandomAngle = true;

@@ -14,7 +14,7 @@ namespace Vask {
 
 class FrameAnimator;
 
-/// Gives a weapon the pictures of the side that carries it, or none.
+/// Gives a weapon the pictures of the side that carries it, or hides it if `isInvisible` is set.
 class WeaponVisualHandler : public Component {
 public:
     struct WeaponVisualInfo {

@@ -211,7 +211,7 @@ void Weapon::Track(bool isGroundUnit) {
 
     if (currentTarget && !internalShootingHandler->IsShootingBlocked()) return ApplyTurn(StepTowardsTarget());
     blockForAngle = weaponData->turnWeapon && !weaponData->instantRotation;
-    if (!isGroundUnit) return ApplyTurn(angle);         // back to the middle
+    if (!isGroundUnit) return ApplyTurn(angle);         // back to the direction of the mount
     // A ground unit takes aim while it waits for its first shot, and otherwise keeps turning.
     const Ref<VaskModularUnit>& unit = shootingEntity->rootUnit;
     const bool isGettingReady = unit && unit->enteredBattleArea && internalShootingHandler->GetBlockedByActivation();

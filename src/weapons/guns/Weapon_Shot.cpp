@@ -59,7 +59,8 @@ void Weapon::ShowMuzzleEffects() {
             LayerManager::SetSortingLayer(muzzle.Get(), layer, false);
 
         SceneObject& effect = *muzzle->effectObject;
-        if (visualWeaponTransform != object) effect.SetLayerOfAll(visualWeaponTransform->Layer());     // for the map's camera
+        // The flash of a ground unit appears at the unit's copy on the map, and the map's camera must draw it.
+        if (visualWeaponTransform != object) effect.SetLayerOfAll(visualWeaponTransform->Layer());
         if (weaponData->oneMuzzlePerBullet) effect.SetAngles({0, 0, visualWeaponTransform->Angles().z});
         effect.SetLocalPosition(weaponData->oneMuzzlePerBullet ? projectileSpawnInfos[i].pos : weaponData->bulletOffset);
         effect.SetLocalScale(weaponData->muzzleFxSize);
@@ -113,7 +114,7 @@ void Weapon::ForgetProjectileName() {
         m_ProjectileName.clear();
 }
 
-// Returns the speed of a shot, which is always a little faster than the shooter.
+// Returns the speed of a shot. Unless the weapon's record says otherwise, the shot is faster than its shooter.
 float Weapon::ShotSpeed(const ProjectileWeaponData& shot) {
     const float scale = shootingEntity->altitude ? float(shootingEntity->altitude->scaleFactor) : 1;
     const float margin = BULLET_MIN_SPEED * scale;

@@ -88,7 +88,7 @@ private:
 };
 
 /// A missile of the scorpion. It climbs over the fight, touching nobody, and bursts into its clouds at one of six places
-/// along the lower edge, each in turn.
+/// around the lower half of the battle area, each in turn.
 class GraphicMissile : public Projectile {
 public:
     static constexpr float EMISSION_RADIUS_START_SIZE = 0.95f;
@@ -102,7 +102,7 @@ public:
     float cloudDamageRadiusMin = 1;
     float cloudDamageRadiusMax = 1;
 
-    /// Moves the six places a step towards the middle, and after the last step back to the edge.
+    /// Moves the six places a step towards the middle of the battle area, or from the last step back to its edge.
     static void DecreaseEmissionRadius();
     /// Removes the missile and its clouds.
     void EndSpawnedImpactProjectiles();

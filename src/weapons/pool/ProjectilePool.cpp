@@ -216,7 +216,7 @@ int ProjectilePool::MissingOf(const Kind& kind, int count, bool addAll) {
     return addAll || resting >= count ? count : count - resting;
 }
 
-// Returns whether the fight has begun. Making shots then disturbs the players, so the log tells which kinds were too few.
+// Returns whether shots are made in the middle of a fight. That disturbs the players, so the log tells which kinds were too few.
 bool ProjectilePool::IsShortage() const {
     Ref game = GameController::Instance();
     const LevelExecutionManager* timeline = game ? game->levelExecutionManager.Get() : nullptr;

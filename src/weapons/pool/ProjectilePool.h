@@ -125,7 +125,7 @@ private:
     void SimulateImpacts(const Condition& condition);
 
     bool m_IsInitialized = false;
-    engine::BlockCount generating;              // blocked while the level is being prepared
+    engine::BlockCount generating;              // blocked while shots are made in advance
     Ref<SceneObject> m_ProjectilePoolParent;
     Ref<SceneObject> prefabPool;                // the parent of all `source` objects
     std::unordered_map<int, Kind> kinds;        // by the hash of the template's name

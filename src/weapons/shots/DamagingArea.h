@@ -69,7 +69,7 @@ public:
     void PlayImpactSound(WeaponSounds, SceneObject*) override {}
 };
 
-/// An area that flies around an ellipse and back.
+/// An area that flies like a boomerang: nearly once around an ellipse, and then straight on.
 class BoomerangDamagingArea : public DamagingArea {
 public:
     bool allowLeavingBattleArea = false;    // until the area has flown around the ellipse

@@ -102,7 +102,7 @@ static const DirectionTracker* TrackerOf(const IHasHealthHandler& unit) { return
 Vec2 CatchUpExplosion::StrikePoint(const IHasHealthHandler& target) const {
     if (const DirectionTracker* tracker = TrackerOf(target))
         return tracker->GetInterpolatedPosition(accuracyFactor * BurstProgress(), 1);
-    // Anywhere near the target; a burst strays more than a single blast.
+    // Strays around the target, and further if the weapon's burst fires the shot than if other code does.
     const float inaccuracy = 1 - accuracyFactor;
     const float spread = inaccuracy * (BurstProgress() > 0 ? 1 + inaccuracy * 2 : 1);
     return Vec2(target.transform()->Position()) + engine::Random::Play().InsideDisc() * spread;

@@ -39,10 +39,10 @@ private:
     AlreadyDamaged alreadyDamaged;
 };
 
-/// Explosions that follow the way that the target has come, shot by shot, up to the target's present place.
+/// Explosions that follow the way that the target has come, shot by shot, towards the target's present place.
 class CatchUpExplosion : public DelayedExplosion {
 public:
-    float accuracyFactor = 0.5f;            // 0 to 1
+    float accuracyFactor = 0.5f;            // 0 to 1; with 1, the last shot of a burst strikes where the target is
 
 protected:
     Vec2 StrikePoint(const IHasHealthHandler& target) const override;
@@ -57,7 +57,7 @@ protected:
 /// An explosion where one of the players will probably be.
 class PredictiveExplosion : public DelayedExplosion {
 public:
-    float randomnessFactor = 0.5f;          // 0 to 1
+    float randomnessFactor = 0.5f;          // 0 to 1; the explosion strays by up to twice as many units
 
 protected:
     Ref<IHasHealthHandler> ChooseTarget() const override;

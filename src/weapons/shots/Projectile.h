@@ -34,7 +34,7 @@ ENUM(HpModifier, USE_DATABASE, HP_DISABLED, HP_OVERWRITE)
 
 /// What a shot needs for its launch. Place and turn the shot's object first: the shot flies where the object's "up" points.
 struct ProjectileLaunch {
-    float baseDamage = 0;                       // of one hit
+    float baseDamage = 0;                       // of one hit; for most beams and areas, of one second
     float speed = 0;                            // units a second
     Ref<IHasWeaponHandler> shooter;             // is credited with the hits, and gives the shot its side, altitude and clock
     Ref<WeaponData> weaponData = {};            // null for a shot without a weapon
@@ -130,7 +130,7 @@ public:
     /// Deals the damage, and returns it.
     virtual float DealDamage(IHasHealthHandler& unit);
     virtual void OnCollision(IHasHealthHandler& /*unit*/) {}
-    /// Last step of a hit that ends the flight.
+    /// Last step of a hit. Shots that go on after a hit set `state` back to FLYING here.
     virtual void PostCollisionDetected() {}
 
     /// Ends the flight and puts the projectile to rest: in the pool, or as a child of the projectile that it belongs to.

@@ -75,10 +75,10 @@ void Projectile::PrepareImpactSpawn(Projectile& spawn, float hitPoints) const {
 void Projectile::SetupQualityFx(const ProjectileFxQualityData& qualityData) {
     const struct {
         Effects& own;
-        const Effects& better;
+        const Effects& cheaper;
     } kinds[] = {{trailFx, qualityData.trailFx}, {flyingFx, qualityData.flyingFx}, {impactFx, qualityData.impactFx}};
     for (const auto& kind : kinds) {
-        kind.own = kind.better;
+        kind.own = kind.cheaper;
         for (const Ref<engine::ParticleSystem>& effect : kind.own)
             if (effect) effect->object->SetParent(object, engine::KeepLocal);
     }

@@ -17,7 +17,7 @@ public:
     void Initialize(const ProjectileLaunch& launch) override;
 };
 
-/// A shot that always hits what stands on the ground.
+/// A shot from which nothing on the ground is protected.
 class GroundUnitOnlyProjectile : public GroundUnitProjectile {
 public:
     bool InValidCollision(const Collider& ownCollider, const Collider& otherCollider) override;
@@ -65,7 +65,7 @@ public:
     void Initialize(const ProjectileLaunch& launch) override;
 };
 
-/// Part of a shell. It does not hit the unit that the shell has hit.
+/// Part of a shell. Unless `allowCollisionWithSpawnTarget` is set, it does not hit the unit that the shell has hit.
 class ShrapnelFragment : public Projectile {
 public:
     bool allowCollisionWithSpawnTarget = false;
@@ -83,7 +83,7 @@ public:
     void OnCollision(IHasHealthHandler& unit) override;
 };
 
-/// A shot that flies around an ellipse and back.
+/// A shot that flies like a boomerang: nearly once around an ellipse, and then straight on.
 class BoomerangShot : public Projectile {
 public:
     bool allowLeavingBattleArea = false;    // until the shot has flown around the ellipse
@@ -99,7 +99,7 @@ private:
     BoomerangComponent boomerangComponent;
 };
 
-/// A shot that rolls along its shooter, and moves with it.
+/// A shot that rolls like a barrel, and is carried along when its shooter moves.
 class RollingShot : public Projectile {
 public:
     Ref<engine::Animator> animator;
