@@ -141,7 +141,7 @@ std::vector<int> DemoMainMenuController::GetDifficultyLiveCount() { return Globa
 void DemoMainMenuController::StartDemoLevel() {
     GeneratePlayerInput();
     Ref global = GlobalController::Instance();
-    global->openPromoScreen = true;                 // when the menu opens after the level
+    global->openPromoScreen = true;                 // for the menu that opens after the level
     global->levelToLoadGuid = demoLevelGuid;
     LoadingScreen::Instance()->Initialize({}, false);
 }

@@ -43,7 +43,7 @@ public:
 
     bool MenuStarted = false;
 
-    /// Shows the menu, at the end of the start-up or after the level.
+    /// Opens the menu: with the promotion after the level, if there is one, otherwise with the splash.
     void StartMainMenu();
     void SplashScreenFinished();
     void ShowPromo();

@@ -58,7 +58,7 @@ public:
 
 private:
     bool update = false;
-    float startTime = 0.75f;        // seconds after the splash has opened until a press counts
+    float startTime = 0.75f;        // seconds for which the open splash still ignores presses
 };
 
 /// A row of entries, of which one is chosen with the stick or a click.

@@ -40,7 +40,7 @@ bool BackgroundChanger::IsMapOpaque() const {
     return m_MapRenderElement->IsShown() && engine::CanvasGroup::StateOf(*m_MapPicture->object).alpha >= 1;
 }
 
-// Shows the map without a fade. Called once m_MapRenderElement is ready, if ShowMap was called too early.
+// Shows the map without its usual fade. Called when m_MapRenderElement has been initialized, if ShowMap came before that.
 void BackgroundChanger::MapFadeIn() {
     m_MapRenderElement->OnInitializeFinish.Remove(this, &BackgroundChanger::MapFadeIn);
     m_RestoreTransition = std::exchange(m_MapRenderElement->m_TransitionIn, MenuTransitionType::INSTANT);

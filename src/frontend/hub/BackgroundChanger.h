@@ -12,7 +12,7 @@ class RenderTexture;
 
 namespace Vask {
 
-/// The background of the main menu: the splash's sea, a still sky that covers the sea, or the map with the squad.
+/// The background of the main menu: the map with the squad, or a sky. While neither is shown, players see the splash's sea.
 class BackgroundChanger : public Singleton<BackgroundChanger> {
 public:
     using BackgroundState = Vask::BackgroundState;

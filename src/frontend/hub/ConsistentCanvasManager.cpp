@@ -46,10 +46,10 @@ Routine ConsistentCanvasManager::After(float delay, void (ConsistentCanvasManage
     (this->*step)();
 }
 
-// ---- the bar
+// ---- the navigation bar
 
 void ConsistentCanvasManager::ShowNavigationPanel() {
-    // Without a pad the bar has no prompts to show.
+    // The bar's prompts are for pads.
     if (m_ButtonPanel && InputMaster::LastInputType() == InputType::GAMEPAD) m_ButtonPanel->FadeIn();
 }
 

@@ -17,7 +17,7 @@ namespace Vask {
 
 class MenuButtonPanel;
 
-/// What stays while the menus change: the profile, the navigation bar, and the place of the tags.
+/// The parts that all menus share: the profile, the navigation bar and the column of tags.
 class ConsistentCanvasManager : public CanvasManager {
 public:
     Ref<MenuElement> m_ProfilePanel;

@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// The book beside the logbook's tags, shown while none of them is open.
+/// The book beside the tags of the logbook (MenuType::HELP), shown while no tag is open.
 class LogbookCover : public Component {
 public:
     float seconds = 0.25f;      // to fade in or out

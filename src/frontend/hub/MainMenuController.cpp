@@ -368,7 +368,7 @@ void MainMenuController::Tick() {
 void MainMenuController::LateTick() {
     if (m_StartTime >= 0 || !(m_ShowCoOpScreen || m_ShowLevelSelection)) return;
     const bool isPossible = !m_PreSplash && m_FullyInitialized && Profile() && Profile()->mSelectedGameDifficulty() != GameDifficulty::NONE;
-    // Opening the co-op screen frees the slots of players 2 to 4. Without a second pad it stays closed, as theirs may be asleep.
+    // Opening the co-op screen removes players 2 to 4. It stays closed without a second pad, as their pads may only be asleep.
     const bool canJoin = std::ranges::any_of(ConnectedPads(), [](const Pad& pad) { return pad->Index() > 0; });
     if (!isPossible || !canJoin || MultiplayerScreenManager::s_IsOpen) m_ShowCoOpScreen = false;
     if (!isPossible || LevelScreenManager::s_IsOpen) m_ShowLevelSelection = false;
@@ -381,7 +381,7 @@ void MainMenuController::LateTick() {
     if (m_ShowLevelSelection && !MenuStack::IsInputHeld()) OpenLevelSelection();
 }
 
-// Leads back to the game menu. Returns true once its tags can be opened.
+// Brings the game menu back, which takes several calls, one a frame. Returns true once its tags can be opened.
 bool MainMenuController::BringGameMenu() {
     if (!IsInSelection()) CloseCurrentCanvas(true);
     if (!IsInSelection() || IsCanvasInTransition()) return false;

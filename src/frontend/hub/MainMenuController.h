@@ -33,7 +33,7 @@ struct LevelSaveData;
 struct SaveProfile;
 
 /// The hub of the main menu, there while its scene is open. It says which menu is on screen, builds that menu's column of
-/// tags, opens the screens behind them, knows who plays, and starts levels.
+/// tags, opens the tags' screens, knows who plays, and starts levels.
 class MainMenuController : public Singleton<MainMenuController> {
 public:
     using MenuType = Vask::MenuType;
@@ -61,13 +61,13 @@ public:
     TagList m_MenuTagsInGameMenu;                       // must begin with the level map and the co-op screen
     NavigationButtonContainer m_NavigationButtonsInSplash, m_NavigationButtonsInGameMenu, m_NavigationButtonsInHelp, m_DifficultyNavButtons;
     float m_DistanceBetweenMenuTags = 86;
-    float m_MenuTagSelectionTime = 0.1f;                // seconds in which a tag steps aside
+    float m_MenuTagSelectionTime = 0.1f;                // seconds in which tags move aside for an open screen, or back
 
     // ---- what screens read and write
     MenuType m_CurrentMenuType = MenuType::SPLASH;
-    bool m_PreSplash = true;                    // the splash waits for the first press
+    bool m_PreSplash = true;                    // the title waits for the first press
     bool m_ShowCoOpScreen = false, m_ShowLevelSelection = false;        // screens that LateTick is to open
-    bool m_CleanUpAnchor = false;               // tells the co-op screen that its players were removed
+    bool m_CleanUpAnchor = false;               // tells the co-op screen that players 2 to 4 were removed
     bool m_IslandIsVisible = false;
     bool IsDlcInstalled = false;
     /// The aircraft that the menu shows, by the GUIDs of their records, and their parent until they are shown.
@@ -80,7 +80,7 @@ public:
     engine::Event<> OnDestroyMe;
 
     // ---- the menus
-    /// Shows the menu, at the end of the start-up.
+    /// Makes the menu visible, at the end of the start-up.
     void StartMainMenu();
     void ShowSplashMenu();
     /// Leaves the title, at the first press.
@@ -128,7 +128,7 @@ public:
     void SelectSpecificTagAfter(float additionalDelay);
     void PressBack();
     void CloseCurrentCanvas(bool selectTag);
-    /// Closes the open screen without a sound, and selects no tag.
+    /// Closes the open screen and moves the tags back, without a sound. The selection stays as it is.
     void CloseAllTagCanvases();
     /// Moves all tags back to their places.
     void MoveAllTags();
@@ -215,7 +215,7 @@ public:
     void StartLevel(const std::string& levelGuid);
     void StartWithDifficulty();
     void StartProlog(CampaignFaction side);
-    /// Starts the prologue, unless it has been played or there is none.
+    /// Starts the prologue and returns true, unless it has been played or there is none.
     bool StartPrologIfDue();
 
     // ---- the platform's user
@@ -272,7 +272,7 @@ private:
     void TryRegisterFirstDevice(const Pad& device);
     void DisconnectionRequests(const Pad& device);
     void OnInputTypeChanged(InputType newInput);
-    /// Returns the slot, or the first one for null. Returns null while that slot's input does not count.
+    /// Returns the slot, or the first one for null. Returns null if the slot is not connected, and during any transition.
     Slot Listened(Slot slot) const;
     WINGMAN_NAME Leader() const;
     void ShowPortraits() const;

@@ -46,7 +46,7 @@ void MainMenuController::CreatePlayerSlots() {
             else continue;
             slot.SetCharacter(player->wingmanName);
         }
-        // Gives waiting slots the pads that have woken up, which take the lowest free number, never a higher one than before.
+        // A pad that wakes up gets the lowest free index. So a waiting slot takes only a pad with a lower index than its old one.
         for (const Pad& pad : ConnectedPads())
             for (const auto& slot : m_PlayerInfo)
                 if (slot->Device() && pad->Index() < slot->Device()->Index()) slot->TakeIfWaiting(pad);

@@ -24,7 +24,7 @@ private:
     WINGMAN_NAME m_InternalWingmanName = WINGMAN_NAME::_MAX;
 };
 
-/// The squad behind the menus. It flies in from below and out at the top. Sibling objects mark its places.
+/// The squad behind the menus. It flies in from below and out at the top. Sibling objects mark its places and formations.
 class MenuAircraftFormationElement : public Component {
 public:
     using FlyPosition = Vask::FlyPosition;

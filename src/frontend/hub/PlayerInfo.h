@@ -16,7 +16,7 @@ class PlayerInfo : public engine::Living {
 public:
     using Pad = std::shared_ptr<GamePadDevice>;
 
-    /// The slot is connected, even if `device` is null.
+    /// The slot is connected, even if `device` is null. It then has neither a pad nor the keyboard yet.
     PlayerInfo(Pad device, int number);
     ~PlayerInfo() override;
 

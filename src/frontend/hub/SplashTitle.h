@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// Moves the splash's title and camera aside for the tags, after the first press.
+/// Moves its object aside for the tags, after the first press. The splash's title has one, and so has its camera.
 class SplashTitle : public Component {
 public:
     Vec3 asidePosition;

@@ -137,7 +137,7 @@ void OptionsManager::MoveFocus(int direction) {
 }
 
 void OptionsManager::FollowFocus() {
-    constexpr float margin = 190;       // least distance from the row's middle to the list's edge, so that the next row is seen
+    constexpr float margin = 190;       // canvas units from the row's middle to the list's edge, so that the next row is seen
     constexpr float speed = 14;
     const float window = engine::RectTransform::Of(*m_List->object).Height();
     const float hidden = std::max(m_List->content->Height() - window, 0.0f);

@@ -121,7 +121,7 @@ void OptionsStateElement::Step(int direction) {
     SetCurrentState(m_InternalState + direction);
 }
 
-// Shows the setting anew if the display has taken another size or mode than the chosen one.
+// Follows ResolutionInfo, which changes the choice if the display or the player refuses it.
 void OptionsStateElement::Tick() {
     OptionsElement::Tick();
     if (IsOfDisplay() && CurrentOptions() && ReadSetting() != m_InternalState) ResetOptions();

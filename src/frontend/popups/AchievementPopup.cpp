@@ -61,7 +61,7 @@ Routine AchievementPopup::ShowAll() {
     }
 }
 
-// Runs on generalUITimeInfo, because a crate's card slows the menus' clock down almost to a stop.
+// Runs on generalUITimeInfo, because MenuDeltaTime is almost 0 while a crate's card is shown.
 Routine AchievementPopup::Slide(Vec2 from, Vec2 to) {
     for (Tween slide(VaskTime::generalUITimeInfo, 0.1f); slide; co_await slide.Next()) m_RectTransform->SetAnchoredPosition(glm::mix(from, to, slide.Part()));
 }

@@ -11,8 +11,8 @@ namespace Vask {
 
 class YesNoButtons;
 
-/// Asks whether the player really wants to leave the level, or to begin it again. The caller that opens it reads
-/// `Result`, and closes it.
+/// Asks whether the player really wants to leave the level, or to restart it, as set by ChangeTexts. The pause menu opens this
+/// popup, reads `Result`, and closes the popup after a no.
 class BackToMenuPopup : public Popup {
 public:
     enum class TextStates { BACK_TO_MENU, RESTART };

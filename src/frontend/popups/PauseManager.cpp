@@ -27,7 +27,7 @@ void PauseManager::Initialize(Popup_PauseMenu* pauseHandler, bool forceReinitial
     CanvasManager::Initialize(forceReinitialize, nullptr);
     m_PauseHandler = pauseHandler;
 
-    // The skill and difficulty screens are inactive until here, so that Initialize does not take their elements for the column's.
+    // The skill and difficulty screens become active only now: Initialize takes the elements of active children for the column's.
     m_SkillManager->object->SetActive(true);
     m_SkillManager->InitializeMinimal();
     m_SkillManager->TransitionOutMinimal();

@@ -15,8 +15,8 @@ namespace Vask {
 ENUM(PopupShowType,
      SCALE_CENTER, SCALE_BOTTOM, FADE, ROTATE, ROTATE_BOTTOM, MOVE_IN_TOP, MOVE_IN_BOTTOM, MOVE_IN_LEFT, MOVE_IN_RIGHT, STAMP)
 
-/// A panel over a level, which also opens and closes in a paused game. The whole popup fades. Its child "PopupRoot" moves,
-/// grows and turns, or the popup itself if it has no such child.
+/// A panel over a level, which also opens and closes in a paused game. Transitions fade the whole popup, but move, scale and
+/// turn only its child "PopupRoot", if it has one.
 class Popup : public Component {
 public:
     using ShowType = PopupShowType;
@@ -30,8 +30,8 @@ public:
     virtual void Initalize();
     void ShowPopup(ShowType showType, float transitionDuration);
     void HidePopup(ShowType showType, float transitionDuration);
-    /// Opens the popup if `direction` is 1, and closes it if -1. If this replaces another transition, the time that the other has
-    /// taken counts for the new one.
+    /// Opens the popup if `direction` is 1, and closes it if -1. If another transition is running, the new one skips as
+    /// many seconds as that one has run.
     void StartTransition(ShowType showType, float duration, int direction);
 
     bool GetPopupIsActive() const { return popupIsActive; }

@@ -13,7 +13,7 @@ namespace Vask {
 class ClickButton;
 
 /// The buttons "yes" and "no" of a question. Arrow keys, a pad or the mouse light one of them, and Return or A confirms it.
-/// Escape or B says no. While screens show a pad's prompts, neither button is lit, and A says yes.
+/// Escape or B says no. If InputMaster asks for a pad's prompts, the buttons show these, neither is lit, and A says yes.
 class YesNoButtons : public Component {
 public:
     Ref<ClickButton> m_ConfirmButton, m_CancelButton;       // yes on the left, no on the right

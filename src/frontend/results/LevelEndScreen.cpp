@@ -38,7 +38,7 @@ void LevelEndScreen::ShowScreen(ScreenTransitionType transitionType) {
     ScreenEffects::Instance()->vignetteOverlay->StopVignettes();
 }
 
-// Lets menu keys speed up the count. GameController does so for pads and fingers.
+// Lets the menus' keys, such as Return, skip the count. GameController does so for pads and fingers.
 void LevelEndScreen::Tick() {
     if (!screenFullyVisible || !MenuStack::IsEmpty()) return;
     if (MenuInput::ButtonDown(GamePadButton::kButtonA) || MenuInput::ButtonDown(GamePadButton::kButtonB)) OnPressedMenu();

@@ -72,7 +72,7 @@ private:
     int startXP = 0, targetXP = 0;
     float shownXP = 0;
     float fillAmount = 0;
-    float xpTimer = 0, restTime = 1;                // seconds that the count has run, and seconds that it takes
+    float xpTimer = 0, restTime = 1;                // seconds at normal speed: how long the count has run, and how long it takes
     float barTimerSpeed = 1;
     bool countingExecution = false, lvlUpExecution = false, totalExecution = false, progressDone = false;
     bool hasSoundedFast = false;
@@ -85,7 +85,7 @@ private:
     int coinsOnTheirWay = 0;                        // coins that the profile has, but the counter does not show yet
 };
 
-/// Marks an object for people who design screens. In the game the object loses this mark.
+/// A mark for people who design screens. It means nothing to the game, and removes itself.
 class ScreenCopy : public Component {
 public:
     void OnCreate() override;

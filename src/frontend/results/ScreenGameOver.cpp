@@ -36,7 +36,7 @@ void ScreenGameOver::InitializeScreen() {
 }
 
 static void RegisterDefeat(GameController& game) {
-    constexpr double thousandthsInDefeat = 1500;        // thousandths of a flown mile that count as one mile after a defeat
+    constexpr double thousandthsInDefeat = 1500;        // m_FlownMiles has thousandths; after a defeat, 1500 make a mile
     const double miles = game.runStatisticsManager ? game.runStatisticsManager->m_FlownMiles / thousandthsInDefeat : 0;
     if (Ref statistics = GlobalStatisticsManager::Instance()) {
         statistics->CountPlaytime();

@@ -35,7 +35,7 @@ namespace {
 constexpr StatisticsValues awards[] = {StatisticsValues::LEAST_KILLED_CHARACTER, StatisticsValues::LEAST_DAMAGE_CHARACTER_TOTAL,
                                        StatisticsValues::HIGHEST_DAMAGE_CHARACTER_TOTAL, StatisticsValues::MOST_DEADLY_CHARACTER};
 
-/// Returns the row, and makes copies below it until there are `count`.
+/// Places copies below `first`, and returns all `count` rows.
 std::vector<Ref<SceneObject>> RowsLike(SceneObject& first, std::size_t count, float gap) {
     const engine::RectTransform& place = engine::RectTransform::Of(first);
     std::vector<Ref<SceneObject>> rows = {&first};
