@@ -16,8 +16,8 @@ FIELDS(Animator, Component, clip, controller, states, speed, blend)
 namespace {
 
 constexpr double early = 1e-4;          // seconds by which a moment may be reached too soon, because of rounding
-constexpr int mostTurns = 200'000;      // events, loops and changes of state in a single frame
-constexpr std::size_t mostHeld = 1000;  // changes of flags that wait for a later frame
+constexpr int mostTurns = 200'000;      // events, loops and changes of state of an animator in a single frame
+constexpr std::size_t mostHeld = 1000;  // changes of bool fields that wait for a later frame
 
 } // namespace
 
@@ -216,8 +216,8 @@ bool Animator::Consume(const AnimatorStates::Way& way) {
     return true;
 }
 
-/// Enters the target state. Returns false if the current state was left in this frame already and no time has passed in it,
-/// because a circle of such states would never end.
+/// Enters the target state. Returns false and changes nothing if this frame has left the current state before, without any time
+/// passing in it, because a circle of such states would never end.
 bool Animator::Leave(std::uint32_t target) {
     if (time == startTime) {
         if (std::find(passed.begin(), passed.end(), state) != passed.end()) return false;
@@ -266,7 +266,7 @@ void Animator::Jump(const Binding& binding, std::uint32_t index) {
     }
 }
 
-/// Changes a flag, or holds the change back for the next frame if the flag has changed in this one: so ticks see every value.
+/// Changes a bool field, but only once in a frame, so that ticks see every value: another change waits for the next frame.
 void Animator::SetFlag(const Flag& flag) {
     const bool waits = std::find(changed.begin(), changed.end(), flag.field) != changed.end() ||
                        std::any_of(held.begin(), held.end(), [&](const Flag& other) { return other.field == flag.field; });
@@ -298,8 +298,8 @@ void Animator::Fire(const ClipEvents::Event& event) {
 
 namespace {
 
-/// The clip's time now, and when its pose was last written (`posed`), in seconds. While a new state blends in, the pose differs from
-/// the clip; `kept` is the part (0..1) of that difference that stays in this frame.
+/// The clip's time in seconds: now, and when the pose was last written (`posed`). While a new state blends in, the pose differs
+/// from the clip; `kept` is the part (0..1) of that difference that stays in this frame.
 struct Moment {
     float time, posed, kept;
 };

@@ -126,14 +126,14 @@ private:
     std::uint32_t nextMark = 0;                 // index in the clip's `Marks`
     std::uint32_t entries = 0;                  // how often a state was entered
     std::uint16_t timesOff = 0;                 // the object's `TimesSwitchedOff` when last looked at
-    bool isFresh = true;                        // the next frame shows the state's first moment
+    bool isFresh = true;                        // the next frame shows the clip as it is at `time`, and no time passes in it
     bool isStopped = false;
     bool isBound = false;
     Ref<const AnimationClip> bound;             // the clip that the bindings belong to
     std::vector<Binding> bindings;              // one for each track
     std::vector<std::uint32_t> passed;          // states that were left in this frame without any time spent in them
-    std::vector<bool*> changed;                 // flags that have changed in this frame
-    std::vector<Flag> held;                     // changes of flags that wait for a later frame
+    std::vector<bool*> changed;                 // bool fields that have changed in this frame
+    std::vector<Flag> held;                     // changes of bool fields that wait for a later frame
 };
 
 /// Advances all animators, once a frame.

@@ -15,7 +15,7 @@ namespace {
 
 using Target = ClipTrack::Target;
 
-/// A name for a part of an object's pose, or for whether it is active, as templates use it.
+/// A track's name for a part of an object's pose, or for whether the object is active.
 struct PoseWord {
     std::string_view name;
     Target target;

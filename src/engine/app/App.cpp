@@ -199,7 +199,7 @@ void GameRun::Step(void (*draw)()) {
     if (isWanted && options.every) Shoot();
 }
 
-// Whether the frame needs a screenshot. Without `--frames`, `Finish` takes it, because the last frame is not known in advance.
+// Whether the frame is drawn for a screenshot. Without `--frames`, the last frame is not known in advance, and `Finish` draws it.
 bool GameRun::IsPictureWanted(std::int64_t frame) const {
     if (options.screenshot.empty()) return false;
     return options.every ? frame % options.every == 0 : frame == options.frames;

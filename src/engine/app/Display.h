@@ -36,9 +36,9 @@ public:
     /// window fills the display, and a picture of this size is scaled to fit it.
     static void Set(Size size, WindowMode mode);
     static WindowMode Mode();
-    /// Gives the picture the size that the window has now.
+    /// Gives the picture the size that the window has now, unless the mode is BORDERLESS.
     static void FollowWindow();
-    /// Shrinks a window of a new size, keeping its shape, if the desktop has no room for it. Call it once the window has borders.
+    /// Shrinks a window of a new size, keeping its shape, if the desktop has no room for it. Call it when the window has borders.
     static void FitWindow();
 
     /// How many pictures the display shows in a second; 0 if unknown.

@@ -17,11 +17,11 @@ public:
     static void Add(std::string_view name, std::function<std::int64_t()> number);
     static void AddMeasure(std::string_view name, std::function<double()> measure);
 
-    /// Called by the main loop, when it begins and after every frame.
+    /// Called by App: `Begin` when the program starts, before anything loads, and `NoteFrame` after every frame.
     static void Begin();
     static void NoteFrame(double milliseconds);
     static double LastFrameMs();
-    /// Excludes time that only a tool has used from the current frame's time.
+    /// Leaves a tool's own milliseconds out of the current frame's time.
     static void LeaveOut(double milliseconds);
 
     /// The number of objects in all scenes, and the memory of the program, as they are now.

@@ -18,7 +18,7 @@ public:
 
     /// Ends the game after the current frame.
     static void Quit(int exitCode = 0);
-    /// Quits with code 1, because something is missing that the game needs, and shows the reason to the player.
+    /// Quits with code 1, because something is missing that the game needs. A message box tells the player the first such reason.
     static void Fail(std::string_view reason);
     static bool QuitRequested();
     static int ExitCode();

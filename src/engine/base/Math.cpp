@@ -50,8 +50,7 @@ V Damp(V current, V target, V& velocity, float smoothTime, float maxSpeed, float
 
 template <class Float>
 int32_t TruncateAny(Float x) {
-    // Larger floats are multiples of 2^32, whose lower 32 bits are 0.
-    constexpr Float limit = 9223372036854775808.0f;
+    constexpr Float limit = 9223372036854775808.0f;  // 2^63
     return x > -limit && x < limit ? static_cast<int32_t>(static_cast<int64_t>(x)) : 0;
 }
 
@@ -63,7 +62,8 @@ Quat AboutAxis(float degrees, Vec3 axis) {
     return Quat(static_cast<float>(std::cos(half)), sine * axis.x, sine * axis.y, sine * axis.z);
 }
 
-/// Returns how high the slope through a grid point is at the offset (x, y). The slope is random, but never parallel to the grid.
+/// Returns how high the plane through a grid point is at the offset (x, y) from that point. Each plane rises in one of 8
+/// directions, none of them along the grid's lines.
 float Slope(int32_t column, int32_t row, float x, float y) {
     constexpr float steep = 0.92387953f, flat = 0.38268343f;
     uint32_t mixed = static_cast<uint32_t>(column) * 0x9E3779B1u ^ static_cast<uint32_t>(row) * 0x85EBCA77u;

@@ -77,7 +77,7 @@ Vec2 MoveTowards(Vec2 current, Vec2 target, float step);
 Vec3 MoveTowards(Vec3 current, Vec3 target, float step);
 
 /// Moves smoothly towards the target, which takes about `smoothTime` seconds. `velocity` keeps the speed between calls; `step` is
-/// the seconds since the last call. `maxSpeed` may be `Infinity`; the speed stays well below it if `smoothTime` is below `step`.
+/// the seconds since the last call. `maxSpeed`, which may be `Infinity`, is never reached if `smoothTime` is below `step`.
 float SmoothDamp(float current, float target, float& velocity, float smoothTime, float maxSpeed, float step);
 Vec2 SmoothDamp(Vec2 current, Vec2 target, Vec2& velocity, float smoothTime, float maxSpeed, float step);
 Vec3 SmoothDamp(Vec3 current, Vec3 target, Vec3& velocity, float smoothTime, float maxSpeed, float step);
@@ -108,7 +108,7 @@ bool NearlyEqual(Vec3 x, Vec3 y);
 /// The nearest whole number; halves go to the even one.
 float RoundHalfEven(float x);
 double RoundHalfEven(double x);
-/// Towards zero. What does not fit wraps round in 32 bits; infinities and NaN give 0.
+/// Towards zero. What does not fit into 32 bits wraps round; what does not fit into 64 bits, infinities and NaN give 0.
 int32_t Truncate(float x);
 int32_t Truncate(double x);
 

@@ -6,7 +6,7 @@
 namespace engine {
 
 /// Small settings of this device, in a file in the data folder. It is read at first use and written by `Save` alone.
-/// A value of another type counts as absent.
+/// `GetInt` and `GetString` return `otherwise` if the key is absent or has a value of another type.
 class Preferences {
 public:
     static int GetInt(std::string_view key, int otherwise = 0);

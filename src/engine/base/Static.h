@@ -66,8 +66,8 @@ private:
     T value;
 };
 
-/// A static variable for one level. It gets its first value again when a load is asked for, and once more just before a level is
-/// set up.
+/// A static variable for one level. It gets its first value again when the game asks for another scene, and once more just before
+/// a level is set up.
 template <class T>
 using LevelStatic = Static<T, Lasts::Level>;
 

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-/// Changes the whole picture after a camera has drawn, together with what earlier cameras drew there. Put it on the camera's
-/// object; several effects run in their order on the object.
+/// Changes a camera's part of the picture after the camera has drawn, together with what earlier cameras drew there. Put it on
+/// the camera's object; several effects run in their order on the object.
 class CameraEffect : public Component {
 public:
     struct Step {

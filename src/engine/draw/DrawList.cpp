@@ -98,9 +98,9 @@ DrawList::Room DrawList::Add(const Texture* texture, int layer, std::uint32_t ne
     return room;
 }
 
-// Without a graphics card, a shader that computed `texels` for each pixel would take a quarter of the drawing time.
+// Done here, because a shader that did it for each pixel would take a quarter of the drawing time without a graphics card.
 void DrawList::CountTexels(const std::uint32_t* triangle, std::uint32_t firstVertex, std::uint32_t count, float pixelsPerUnit) {
-    float texels = 1e6f;        // the smallest level of detail; any will do without a texture
+    float texels = 1e6f;        // without a texture, any value will do
     if (lastTexture) {
         const Vec2 size = Vec2(lastTexture->Width(), lastTexture->Height()) / (lastPlace.scale * pixelsPerUnit);
         const Vertex &a = vertices[triangle[0]], &b = vertices[triangle[1]], &c = vertices[triangle[2]];

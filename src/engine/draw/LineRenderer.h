@@ -38,7 +38,7 @@ class TrailRenderer final : public Renderer {
 public:
     float time = 1;                 // seconds until a point is gone
     float minDistance = 0.1f;       // units between two points
-    Curve width = Curve::Constant(0.1f);    // over the trail, from the object backwards
+    Curve width = Curve::Constant(0.1f);    // by the age of a point: 0 is new, at the object; 1 is `time`
     Gradient colors;
     bool isEmitting = true;
 

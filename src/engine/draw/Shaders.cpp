@@ -284,7 +284,7 @@ const Shader shaders[] = {
     {"Sprite", plain, PreparePlain},
     {"Additive", plain, PrepareAdditive},
     {"Silhouette", plain, PrepareSilhouette},       // all in the renderer's colour
-    {"Whitening", plain, PrepareWhitening},         // the less alpha, the whiter: for aircraft that are hit or hidden
+    {"Whitening", plain, PrepareWhitening},         // the less alpha, the whiter, as for a hit; _AlphaFactor makes transparent
     {"Greyscale", plain, PrepareGreyscale},
     {"Background", plain, PrepareBackground},       // follows the global _Saturation and _RGBValue
     {"Dissolve", plain, PrepareDissolve},           // _Threshold 0 whole, 1 gone; _EdgeColor

@@ -81,7 +81,7 @@ public:
     void WritePixels(int x, int y, int partWidth, int partHeight, std::span<const std::uint8_t> part, int layer = 0);
     void WritePixels(const Picture& picture, int x = 0, int y = 0);
 
-    /// Reads a PNG or JPEG from content. Its pixels are decoded only when they are drawn or read. False if it has no valid size.
+    /// Reads a PNG or JPEG from content. A PNG's pixels are decoded only when drawn or read. False if the file has no valid size.
     bool Read(AssetSource& source);
 
 protected:
