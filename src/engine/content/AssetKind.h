@@ -17,7 +17,7 @@ namespace engine {
 struct AssetSource {
     std::string_view path;      // in the project, "Assets/Resource/Sounds/Cannon.wav"
     Data data;                  // its settings; the asset's fields have been read from them already
-    std::string bytes;          // of the asset's file, such as a picture; empty if that is YAML. AssetKind::read may take them
+    std::string bytes;          // of the asset's file, such as a picture; empty if that is YAML. AssetKind::read may keep them
     // These read the bytes and the data again, for assets that don't keep them. Empty if the asset is not from a bundle.
     std::function<std::string()> readAgain = {};
     std::function<Data()> readDataAgain = {};
@@ -47,7 +47,7 @@ public:
     std::vector<std::string_view> endings;      // of the files that become such an asset, with their dot
 
     static const AssetKind* Find(std::string_view className);
-    /// Makes an asset of any class, with or without a kind. Returns null if there is no such class of assets.
+    /// Makes an empty asset of any class, with or without a kind. Returns null if there is no such class of assets.
     static std::unique_ptr<Asset> MakeAsset(std::string_view className);
     static const AssetKind* ForEnding(std::string_view ending);
     static const std::vector<const AssetKind*>& All();

@@ -42,7 +42,7 @@ private:
         builtIn.clear();
     }
 
-    std::string builtIn;        // the path at which the built-in bundle was looked for
+    std::string builtIn;        // where OpenBuiltIn has looked for the built-in bundle, so that it looks only once
 };
 
 } // namespace

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-/// An open file of assets. Only its index is read at once; assets follow when they are asked for.
+/// An open file of assets. Opening it reads only the index; each asset is read when it is asked for.
 class Bundle final : public Living {
 public:
     /// Returns null, and logs why, if the file is absent, damaged or no bundle. The same file opened twice gives two bundles

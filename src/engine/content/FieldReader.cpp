@@ -32,7 +32,7 @@ std::string_view ClosestName(std::string_view wrong, const std::vector<std::stri
     auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; };
     auto isSame = [&](char a, char b) { return lower(a) == lower(b); };
     std::string_view closest;
-    std::size_t least = wrong.size() / 3 + 2;       // letters to change; with so many or more, the name counts as another word
+    std::size_t least = wrong.size() / 3 + 2;       // letters to change; a name that needs so many or more is another word
     std::vector<std::size_t> row;
     for (std::string_view name : names) {
         row.resize(name.size() + 1);

@@ -57,7 +57,7 @@ public:
         if (SceneAsset* asset = Loading::IsSpread() ? Find(pathOrName) : nullptr) Collect(asset->data);
     }
 
-    /// True when nothing is left.
+    /// Reads assets for 4 ms. Returns true once all are read.
     bool Continue() {
         using Clock = std::chrono::steady_clock;
         const Clock::time_point end = Clock::now() + std::chrono::milliseconds(4);

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// Anything that bundles contain: pictures, sounds, clips, materials, templates, and the game's own records.
+/// Anything that bundles contain: pictures, sounds, animation clips, materials, templates, and the game's own records.
 /// Hold assets as Ref, because closing a bundle can destroy them.
 class Asset : public Living {
 public:

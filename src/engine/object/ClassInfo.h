@@ -23,7 +23,7 @@ struct Field {
     const FieldType* type;
 };
 
-/// A method that clips and buttons of a scene can call by name. It takes one argument or none.
+/// A method that animation clips and buttons of a scene can call by name. It takes one argument or none.
 struct Method {
     const char* name;
     const FieldType* argument;  // null for none

@@ -34,7 +34,7 @@ public:
     /// Enabled, and its object active in the hierarchy.
     bool IsOn() const { return isOn; }
 
-    /// Runs the routine to its first wait; the frame loop does the rest. It ends for good when the object is switched off.
+    /// Runs the routine to its first wait; the frame loop does the rest. It ends for good when the object becomes inactive.
     RoutineHandle Start(Routine routine);
     void Stop(const RoutineHandle& routine);
     void StopAll();

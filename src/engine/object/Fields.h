@@ -33,7 +33,7 @@ enum class FieldKind : std::uint8_t {
     Optional, Shared,
 };
 
-/// How a field of some type is read, written, copied and looked into, whatever the type.
+/// Describes a type of field, so that code can read, write and copy such fields without knowing their C++ type.
 struct FieldType {
     FieldKind kind;
     bool isPlain;                   // copying its bytes copies it, and no reference is inside
@@ -62,7 +62,7 @@ struct FieldType {
     void* (*makeOf)(void* holder, const ClassInfo& derived);
     const ClassInfo& (*classOf)(void*& value);      // the value's real class; moves `value` to the start of the whole object
 
-    /// Aims a reference at an object, component or asset; false when it is not of the right type.
+    /// Aims a reference at `target`; null empties it. Returns false if `target` is null or of a wrong type.
     bool (*aim)(void* reference, Living* target);
     const std::type_info* target;   // the class of what a reference points to
     std::string_view names;         // of a Guid, the name of its record's class; of a TextKey, TextKey::kind; otherwise empty
@@ -71,7 +71,7 @@ struct FieldType {
 template<class T>
 const FieldType& FieldTypeOf();
 
-/// What a clip or a button hands to a method.
+/// What an animation clip or a button hands to a method.
 struct Argument {
     double number = 0;
     std::string text;
@@ -241,7 +241,7 @@ std::ptrdiff_t OffsetOf() {
     return reinterpret_cast<char*>(static_cast<Part*>(reinterpret_cast<T*>(memory))) - memory;
 }
 
-/// Everything about a class but its fields; filled in when classes are first asked for.
+/// Fills in everything about a class but its fields and methods. Called when ClassInfo is first used.
 template<class T, class Base>
 void DescribeClass(ClassInfo& info) {
     info.size = sizeof(T);
@@ -323,7 +323,7 @@ const FieldType& FieldTypeOf() { return detail::Described<T>::type; }
     ::engine::detail::MethodOf<Class, &Class::method>(#method, &Class::method),
 
 /// FIELDS(Class, Base, its own fields in the order of declaration); Base is void where there is none. Scenes, templates,
-/// records, copies and clips know the class by this line; it stands in the class's source file.
+/// records, copies and animation clips know the class by this line; it stands in the class's source file.
 #define FIELDS(Class, Base, ...)                                                                              \
     _Pragma("GCC diagnostic push") _Pragma("GCC diagnostic ignored \"-Winvalid-offsetof\"")                   \
     static const ::engine::detail::Registration ENGINE_JOIN(fields_, __COUNTER__)(                            \
@@ -333,7 +333,7 @@ const FieldType& FieldTypeOf() { return detail::Described<T>::type; }
         });                                                                                                   \
     _Pragma("GCC diagnostic pop")
 
-/// METHODS(Class, Arm, SetSpeed): what clips and scene buttons may call on it.
+/// METHODS(Class, Arm, SetSpeed): what animation clips and scene buttons may call on it.
 #define METHODS(Class, ...)                                                       \
     static const ::engine::detail::Registration ENGINE_JOIN(methods_, __COUNTER__)( \
         typeid(Class), [](::engine::ClassInfo& info) {                            \

@@ -79,7 +79,7 @@ private:
     Handle handle;
 };
 
-/// Runs a routine, and those that it awaits, from one wait to the next: for the frame loop, or by hand.
+/// Runs a routine, and those that it awaits, from one wait to the next, whenever the frame loop or other code calls Step.
 class RoutineRunner {
 public:
     explicit RoutineRunner(Routine routine);

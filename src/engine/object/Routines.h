@@ -10,7 +10,7 @@ namespace engine {
 class Routines {
 public:
     static RoutineHandle Start(Component& host, Routine routine);
-    /// Ends a routine. With `endsThoseThatWait`, for one that was stopped or has failed, also ends the routines that await it.
+    /// Ends a routine. Set `endsThoseThatWait` if it was stopped or has failed: then the routines that await it end, too.
     static void End(RunningRoutine& routine, bool endsThoseThatWait);
     static void EndAllOf(Component& host);
 

@@ -110,7 +110,7 @@ public:
         return found ? found : Add<T>();
     }
 
-    /// These find components by type; T may be an interface. The object itself comes first, then its children, depth first.
+    /// These find components by type or interface: first the object's own, then its children's, depth first, or its parents'.
     template<class T>
     T* Get() const {
         T* found = nullptr;

@@ -148,7 +148,7 @@ Vec3 SceneObject::Scale() const {
 
 Vec3 SceneObject::ToWorld(Vec3 localPoint) const { return Vec3(Matrix() * Vec4(localPoint, 1)); }
 
-// In double: pools stand far from the origin, and what flies out of them must be exact.
+// In double, because shots in flight are children of their pool, which stands far from the origin.
 Vec3 SceneObject::ToLocal(Vec3 worldPoint) const {
     const Mat4& m = Matrix();
     double a[3] = {m[0].x, m[0].y, m[0].z}, b[3] = {m[1].x, m[1].y, m[1].z}, c[3] = {m[2].x, m[2].y, m[2].z};

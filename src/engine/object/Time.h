@@ -4,8 +4,8 @@
 
 namespace engine {
 
-/// The clock of the frame loop. Everything in it is constant within a frame; game time counts steps, never the
-/// machine's clock, so that two runs with the same input are equal.
+/// The clock of the frame loop. Each frame adds `step`, however long it really took, so that two runs with the same input are
+/// equal. Within a frame, only `timeScale` may change.
 struct Time {
     static constexpr float step = 1.0f / 60.0f;
 

@@ -21,7 +21,7 @@ FIELDS(ParticleSystem, Renderer, duration, loop, startDelay, startLifetime, star
 
 namespace {
 
-constexpr float fastestTrail = 80;      // units/s; a faster object has jumped elsewhere, and leaves no particles on the way
+constexpr float fastestTrail = 80;      // units/s; a faster object has jumped elsewhere, so `spacing` does not fill the gap
 
 bool IsNothing(const MinMaxCurve& curve) { return curve.mode == MinMaxMode::Constant && curve.max == 0; }
 

@@ -37,7 +37,7 @@ struct ParticleEmission {
 struct ParticleOutlet {
     ParticleShape kind = ParticleShape::POINT;
     float radius = 0.5f;                // of cones at their foot; of an edge half its length
-    float rim = 1;                      // how far inside the outline of a circle or sphere particles are born, in radii
+    float rim = 1;                      // how far inside the outline of a circle or sphere particles are born at most, in radii
     float arc = 360;                    // degrees, counter-clockwise from the right
     float angle = 25;                   // degrees to both sides of a cone's middle
     Vec2 size{1, 1};                    // of a box
@@ -65,8 +65,8 @@ struct Particle {
 };
 
 /// Many small pictures with a short life, such as smoke or sparks. Emission and the settings that begin with `start` may change
-/// over the system's duration, all others over each particle's life. While the system is switched off, it has no particles. It
-/// works the same without a screen.
+/// over the system's duration, all others over each particle's life. While the system is disabled or inactive, it has no
+/// particles. It works the same without a screen.
 class ParticleSystem final : public Renderer {
 public:
     float duration = 1;                 // seconds of emission

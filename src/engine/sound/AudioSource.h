@@ -8,7 +8,7 @@ class AudioClip;
 class MixerGroup;
 class Voice;
 
-/// Plays one clip at a time. It falls silent when its object is switched off.
+/// Plays one clip at a time. It stops when it is disabled or its object becomes inactive.
 class AudioSource : public Component {
 public:
     Ref<AudioClip> clip;        // for the next Play; a sound that is playing goes on
@@ -34,7 +34,7 @@ private:
     Ref<Voice> voice;
 };
 
-/// The player's ear. If there are several, the one switched on last counts. Without any, only sounds without a place are heard.
+/// The player's ear. If there are several, the one activated last counts. Without any, only sounds without a place are heard.
 class AudioListener : public Component {
 public:
     float reach = 16;           // units; up to this distance sounds move to the side, beyond it they get quieter

@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-constexpr std::int64_t longestShort = 6 * 48000;        // samples; sounds up to this length are kept unpacked
+constexpr std::int64_t longestShort = 6 * 48000;        // samples of all channels; sounds with no more are kept unpacked
 constexpr std::int64_t longestSeconds = 60 * 60;
 
 /// A sound file in memory.

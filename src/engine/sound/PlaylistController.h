@@ -26,7 +26,7 @@ public:
     /// Raised with the name of a song that has ended, before the next one starts.
     Event<const std::string&> songEnded;
 
-    /// Plays a playlist from its first song, or from any if it shuffles. Returns false if there is no such playlist.
+    /// Plays a playlist from its first song, or from any if it shuffles. Returns false if the playlist is unknown or empty.
     bool Start(std::string_view playlist);
     /// Does the same as Start, but fades from the present song to the new one.
     bool CrossfadeTo(std::string_view playlist, float seconds = 1);
@@ -62,7 +62,7 @@ private:
     int songIndex = -1;
     int starts = 0;                 // counts starts and stops, to notice whether a listener has caused one
     Ref<Voice> playing;
-    Ref<Voice> leaving;            // the song before, while it fades
+    Ref<Voice> leaving;            // the song before, until it has faded or rung out
     float songVolume = 1;
     float leavingVolume = 1;
     float overlap = 0;              // seconds before its end at which this song counts as ended

@@ -29,7 +29,7 @@ constexpr float widest = 0.75f;             // how far sounds move to the side (
 constexpr float stay = 1.25f;               // how much louder a sound must be to take the channel of another
 constexpr double attack = 0.05;             // seconds; a sound that gets a channel earlier than this is played from its start
 constexpr double behind = 0.1;              // seconds that a voice may lag behind its channel, see keepsPace
-constexpr float haltTime = 0.1f;            // seconds in which a sound fades out in a pause, and in after it
+constexpr float haltTime = 0.1f;            // seconds in which FadeAtHalt fades a sound out or in
 
 struct Playing {
     Playing() = default;

@@ -263,7 +263,7 @@ void Device::Feed(Channel& channel) {
 bool Device::Fill(Channel& channel, ALuint buffer) {
     const int width = channel.sound->measures.channels;
     int filled = 0;
-    bool isFresh = false;       // back at the beginning, and nothing read since
+    bool isFresh = false;       // the reader is back at the beginning of the sound, and has read nothing since
     while (filled < framesAhead) {
         const int read = channel.reader->Read(samples.data() + std::size_t(filled) * width, framesAhead - filled);
         filled += read;

@@ -35,7 +35,7 @@ public:
     float baseVolume = 1;
     float volume = 1;
     float strength = 1;             // multiplies the volume; not changed by `fade`
-    float presence = 1;             // falls to 0 in a pause, and rises to 1 after it
+    float presence = 1;             // falls to 0 in a pause or while the game has no focus, and rises to 1 afterwards
     float pitch = 1;
     bool isLooping = false;
     bool isPaused = false;
