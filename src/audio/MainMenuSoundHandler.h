@@ -23,11 +23,11 @@ public:
     // ---- music
     /// Called when the player leaves the splash. With a delay, the music starts half a second later.
     void StartMainMenuTheme(bool withDelay = false);
-    /// Starts the music of the loading screen. `skipIntro` is set on the way to a menu or a storybook.
+    /// Starts the music of the loading screen, without its intro on the way to a menu or a storybook (`skipIntro`).
     void StartLoadingLoop(bool skipIntro);
     void EndLoadingLoop(float fadeTime, bool startMenuTheme);
     void StartMainMenuLoop(float fadeTime);
-    /// Starts the menu's music after some seconds, when a fanfare or the last notes of a level are over.
+    /// Starts the menu's music after this time, so that a fanfare or a level's last notes can end first.
     void StartMainMenuLoopAfter(float seconds);
     /// Stops the music, and any that was about to start.
     void StopAll();

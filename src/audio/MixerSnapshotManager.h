@@ -30,10 +30,10 @@ public:
 
     /// Changes to the settings of a situation. Returns false if nothing changes. STEALTH and SLOW_DOWN can only follow GAMEPLAY.
     bool ChangeMixerSnapshot(SnapshotType newSnapshotType);
-    /// Sets the volume of all sound effects, in decibels. A running fade of the battle's sounds jumps to its end.
+    /// Sets the volume of all sound effects, in decibels, and completes a running fade of the battle's own volume at once.
     void ResetPreMasterSFX(float newVolume);
 
-    /// Changes the pitch of everything that is heard.
+    /// Sets the pitch of everything that is heard, as a factor.
     void ChangeMasterPitch(float newValue);
     void ResetMasterPitch() { ChangeMasterPitch(basePitch); }
 

@@ -127,8 +127,8 @@ void SnippetsHandler::CheckForSwitch() {
     if (timeTillSnippetStart >= timeToSwitch) readyToStartNewSnippet = true;
 }
 
-// Returns the index of the next clip. Without `playInOrder`, this is the pool's first clip or, if one of the two sources played
-// that last, a random clip that neither played last. A pool of two clips alternates.
+// Returns the index of the next clip. Without `playInOrder`, this is the pool's first clip, unless one of the two sources has
+// just played it: then it is a random clip that neither source has just played. Two clips alternate.
 int SnippetsHandler::ChooseNext() const {
     const int count = int(currentSnippetList.size());
     if (playInOrder) return (previousSnippetIndex + 1) % count;

@@ -36,7 +36,7 @@ public:
 
     int setupCounter = 0;               // parts of the level's music that are loaded; 3 when it is ready
     bool playInOrder = false;           // else the next clip is chosen by chance
-    bool blockUnpauseOnce = false;      // stay silent for a frame after the next pause
+    bool blockUnpauseOnce = false;      // after the next pause, the music resumes a frame late; set for a restart
 
     Routine InitializeAsync(Ref<LevelData> levelData);
 
@@ -47,9 +47,10 @@ public:
     void SnippetExchangeWithBeat(SnippetTypes type, bool useMaskingEffect);
     /// Plays the intro, and starts the pool just before the intro ends.
     void SnippetsIntroTransition(SnippetTypes type) { Start(PlayIntro(type)); }
-    /// Fades the music out, under a masking clip if wanted, and starts the pool with the clip at `startIndex`, or any for -1.
+    /// Fades the music out, then starts the pool with the clip at `startIndex`, or with any for -1. If wanted, a masking clip
+    /// covers the change.
     void SnippetsDelayedTransition(SnippetTypes type, bool useMaskingClip, int startIndex = -1);
-    /// Fades the music out under one of the level's stings, and starts the pool.
+    /// Fades the music out, then starts the pool. One of the level's stings, a short clip, covers the change.
     void SnippetsStingTransition(SnippetTypes type);
     void SnippetsHardCut(SnippetTypes type);
 

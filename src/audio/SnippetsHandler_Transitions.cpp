@@ -24,7 +24,7 @@ static constexpr float fadeDuration = 1;
 
 // ---- loading
 
-// For each of SnippetTypes. The name of a pool's bundle is `bundle`, followed by the pool's path without `folder`.
+// For each of SnippetTypes. The name of a pool's bundle ends with `bundle` and the pool's path without `folder`.
 static constexpr struct {
     const char* bundle;
     const char* folder;

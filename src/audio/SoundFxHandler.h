@@ -91,7 +91,7 @@ public:
     // ---- volumes, which change over `fadingTime` seconds
     /// Changes the volume of the battle: 0 is silence, 0.8 and above full volume.
     void ChangeGeneralVolume(float targetVolume, float fadingTime);
-    /// Changes the volume of everything.
+    /// Changes the volume of all sounds and music.
     void ChangeGeneralMASTERVolume(float decibels, float fadingTime);
     /// Completes a running change of the battle's volume at once.
     void CancelVolumeChange();
@@ -107,9 +107,9 @@ public:
     /// Loads the voices of a level, and the sounds of its special aircraft and its boss. Throws for an unknown boss.
     Routine InitializeLevelSoundsAsync(Ref<LevelData> levelData, bool fastLoading);
     Routine InitializeStorybookSoundsAsync(std::string storyBookName, bool fastLoading);
-    /// Unloads the banks that only the last level needed, even if it starts again.
+    /// Called when a level is left, also for a `restart`. Unloads the banks that only this level needed.
     void UnLoadSoundGroups(bool restart);
-    /// Forgets the banks with the general lines of both sides, so that they are loaded anew.
+    /// Forgets the banks with both sides' general lines, because a return to the splash destroys them. Levels load them again.
     void BackToSplashReset();
 
     // ---- the pool of instances, which outlives scenes
@@ -189,7 +189,7 @@ private:
     bool paused = false;
     VolumeFade effectsFade;
     VolumeFade masterFade;
-    std::optional<float> loudestEffects;                // decibels before the first change; ChangeGeneralVolume goes no higher
+    std::optional<float> loudestEffects;                // decibels before ChangeGeneralVolume was first called; its upper limit
 
     struct Pool {
         std::deque<std::shared_ptr<SoundInstance>> free;

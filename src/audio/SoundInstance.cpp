@@ -13,7 +13,7 @@ namespace Vask {
 
 static constexpr float longFade = 1;            // seconds
 static constexpr float shortFade = 0.1f;
-// A sound whose source has left the battle ends at this position in its clip, in seconds.
+// Once its source has left the battle, a sound ends as soon as its clip has reached this position, in seconds.
 static constexpr float outOfSightEnd = 1.25f;
 
 void SoundInstance::Setup(const SoundFx& soundFxType, SceneObject* newSource, bool follow, bool isAlwaysHearable) {

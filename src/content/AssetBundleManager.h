@@ -42,7 +42,8 @@ public:
     void LoadAssetBundle(std::string_view bundleName, AssetBundleLifecycleMode lifecycleMode, bool cacheInMemory = false);
     engine::Routine LoadAssetBundleAsync(std::string bundleName, AssetBundleLifecycleMode lifecycleMode,
                                          bool cacheInMemory = false);
-    /// Releases a bundle that was opened as MANUAL, and closes all bundles that are no longer needed.
+    /// Releases a bundle that was opened as MANUAL, and closes all bundles that are no longer needed. With `destroyObjects`,
+    /// destroys the assets that were read from them.
     void UnloadAssetBundle(std::string_view bundleName, bool destroyObjects);
 
     /// Keeps an open bundle open until ReleaseReference, for callers that read from it over several frames.

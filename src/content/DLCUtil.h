@@ -23,7 +23,7 @@ const std::string& DLCResourcePath(DLC dlc);    // "Assets/DLC/AxisCampaign/Reso
 /// Returns the path of the folder with the DLC's bundles, or an empty text if the DLC is not installed. PREINSTALLED
 /// always gives a path.
 std::string DLCStreamingAssetsPath(DLC dlc, DLCInstallationType installationType = DLCInstallationType::ANY);
-/// The folder of all that comes with the game.
+/// The folder of all content that comes with the game.
 const std::string& StreamingAssetsPath();
 
 std::string ResourceToAssetPath(std::string_view resourcePath, DLC dlc);

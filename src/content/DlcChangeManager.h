@@ -34,8 +34,8 @@ public:
 
     /// Remembers what is installed now.
     void Initialize();
-    /// Called in every frame of the main menu. Goes back to the splash if a DLC has changed during a level. Otherwise starts
-    /// a check that repeats every second, and returns true, unless that check is running already.
+    /// Goes back to the splash if a DLC has changed during a level. Otherwise starts a check that repeats every second, and
+    /// returns true. The main menu calls this in every frame until then.
     bool CheckDlcChangesContinousInMainMenuAndGoBackToSplashIfReady();
     /// Checks once, and shows the popup if a DLC has changed. At the end of a level, the splash follows once the player
     /// is back in the main menu.

@@ -9,7 +9,7 @@ namespace Vask {
 std::string FindDamagedEssential();
 /// Returns the first missing or damaged file of all that is installed, except sounds. This takes a moment.
 std::string FindDamaged();
-/// Makes every DLC with damaged records count as not installed, and tells the player.
+/// Makes every DLC whose resources are damaged or missing count as not installed, and tells the player.
 void LeaveOutDamaged();
 
 } // namespace Vask

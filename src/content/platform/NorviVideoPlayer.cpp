@@ -106,7 +106,7 @@ void NorviVideoPlayer::FitToScreen() {
 Vec2 FitPicture(Vec2 view, Vec2 aspectRatio, VideoScaleMode mode) {
     const Vec2 fullWidth(view.x, view.x / aspectRatio.x * aspectRatio.y);
     const Vec2 fullHeight(view.y / aspectRatio.y * aspectRatio.x, view.y);
-    const bool isWider = fullWidth.y <= view.y;         // the picture is wider than the view, so it fills the width first
+    const bool isWider = fullWidth.y <= view.y;         // the picture's shape is wider than the view's
     switch (mode) {
         case VideoScaleMode::STRETCH: return view;
         case VideoScaleMode::FIT_HORIZONTAL: return fullWidth;

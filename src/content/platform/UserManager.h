@@ -39,7 +39,7 @@ public:
         const std::string Identifier;
         const std::string Name;
         std::unique_ptr<engine::Texture> Avatar;                                    // null until it arrives
-        std::optional<engine::OrderedMap<std::string, Achievement>> Achievements;   // empty until RequestAchievements
+        std::optional<engine::OrderedMap<std::string, Achievement>> Achievements;   // empty until RequestAchievements is called
         std::vector<std::uint64_t> Controllers;
 
         bool IsSignedIn() const;

@@ -15,7 +15,7 @@ namespace {
 
 constexpr int ManyGlyphs = 10000;     // only fonts with Han signs have so many
 constexpr float Thickening = 0.03f;   // ems
-constexpr FT_Fixed Leaning = 0x3800; // 12 degrees, in 1/65536
+constexpr FT_Fixed Leaning = 0x3800; // the tangent of 12 degrees, in 1/65536
 
 struct Library {
     FT_Library library = nullptr;

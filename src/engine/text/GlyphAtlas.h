@@ -46,6 +46,7 @@ public:
     std::vector<Area> TakeChanges();
 
 private:
+    /// A row of glyphs on a page.
     struct Shelf {
         int y, height, end; // the next glyph goes to `end`
     };

@@ -15,7 +15,7 @@ constexpr std::u32string_view NeverFirst =
     U"！％），．：；？］｝～｡｣､･ｰ";
 constexpr std::u32string_view NeverLast = U"([{«〈《「『【〔〖〝（［｛｢";
 
-// French puts a space in front of these, but they may not start a line.
+// French puts a space before these marks, but they may not start a line.
 constexpr std::u32string_view NeverFirstAfterSpace = U"!:;?»";
 
 bool Has(std::u32string_view signs, char32_t character) { return signs.find(character) != signs.npos; }

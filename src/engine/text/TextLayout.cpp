@@ -15,7 +15,7 @@ namespace {
 constexpr const char* DefaultFont = "Open Sans";
 constexpr float LargestSize = 2000;  // pixels
 constexpr int LargestDrawn = 256;    // pixels; larger letters are stretched
-constexpr int LargestShifted = 64;   // pixels; letters up to this size move by quarters of a pixel, larger ones by whole pixels
+constexpr int LargestShifted = 64;   // pixels; letters up to this size stand at quarters of a pixel, larger ones at whole pixels
 constexpr float LargestRim = 60;     // pixels
 constexpr float LargestBox = 1e6f;
 constexpr float Tolerance = 0.01f;   // ems that a line may be too long, so that a box of the preferred width holds its text
@@ -77,7 +77,7 @@ void TextLayout::Measure() {
     for (const RichCharacter& character : rich.characters) {
         if (IsInvisible(character.code)) continue;
         AddLetter(character, before);
-        // French puts a space behind «, where no line may break. So the next word counts as if it followed the « itself.
+        // French puts a space after «, where no line may break. So the next word counts as if it followed the « itself.
         if (before != U'«' || character.code != ' ') before = character.code;
     }
 }

@@ -58,7 +58,7 @@ public:
     float PreferredWidth() const;             // without wrapping
     float PreferredHeight(float width) const; // wrapped at this width
 
-    /// The visible letters. Ask again for every picture: it costs next to nothing and keeps them in the atlas.
+    /// Returns the visible letters. Call this in every frame: it costs next to nothing, and keeps the letters in the atlas.
     const std::vector<TextGlyph>& Glyphs(GlyphAtlas& atlas);
 
 private:

@@ -9,7 +9,7 @@ namespace engine {
 /// Stands in for bytes that are no text.
 inline constexpr char32_t UnknownCharacter = U'\uFFFD';
 
-/// Reads the character at `at` and moves `at` behind it. Invalid bytes read as `UnknownCharacter`, one at a time.
+/// Reads the character at `at`, and moves `at` to the next one. Invalid bytes read as `UnknownCharacter`, one at a time.
 char32_t NextCharacter(std::string_view text, std::size_t& at);
 void AppendCharacter(std::string& text, char32_t character);
 

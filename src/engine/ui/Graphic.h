@@ -57,7 +57,7 @@ class Graphic : public Component {
 public:
     Color color;
     bool isRayTarget = true;        // pointers stop at it
-    Ref<Material> material;         // none draws plainly
+    Ref<Material> material;         // null: the shader "Sprite"
     Parameters parameters;          // override the material's, for this graphic alone
 
     RectTransform& Rectangle() const;

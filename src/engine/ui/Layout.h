@@ -14,7 +14,7 @@ class RectTransform;
 /// Until the next such change, other code may move the widgets.
 class Layout : public Component {
 public:
-    /// Works at once, even if nothing has changed.
+    /// Arranges the widgets at once, even if nothing has changed.
     void Rebuild();
 
     /// Runs all layouts for which something has changed.

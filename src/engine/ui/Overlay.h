@@ -13,8 +13,8 @@ struct OverlayStyle {
     bool isBoxed = false;           // on a dark plate
 };
 
-/// Plain lines, boxes and words over the finished picture, for developers. What is drawn in LateTick shows in that frame
-/// and no longer. Places are pixels from the lower left corner.
+/// Plain lines, boxes and words over the finished picture, for developers. Draw them anew in each LateTick, because the next
+/// Tick clears them. Places are pixels from the lower left corner.
 class Overlay final : public Graphic {
 public:
     /// Returns the only overlay, which the first call makes.

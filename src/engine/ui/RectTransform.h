@@ -73,7 +73,7 @@ public:
     /// Returns the canvas on this object or the nearest parent; null if there is none.
     engine::Canvas* Canvas() const;
 
-    /// Converts a pixel of the screen to its own coordinates. None if it is seen edge-on or has a scale of 0.
+    /// Converts a pixel of the screen to the rectangle's coordinates. None if the rectangle is seen edge-on or has a scale of 0.
     std::optional<Vec2> ScreenToLocal(Vec2 pixel) const;
     /// Does the same for a point of the world, looked at along z.
     std::optional<Vec2> WorldToLocal(Vec2 point) const;
@@ -105,7 +105,7 @@ private:
         value = newValue;
         object->MarkMoved();
     }
-    // The point between the anchors at which the anchored position is 0, seen from the parent's pivot.
+    // Returns the point from which the anchored position is measured, relative to the parent's pivot.
     Vec2 AnchorPoint() const;
 
     Vec2 anchorMin{0.5f}, anchorMax{0.5f};

@@ -20,7 +20,7 @@ public:
     float Value() const { return value; }
     /// Sets the value, clamped to the limits, and rounded if the slider takes only whole numbers.
     void SetValue(float newValue);
-    /// 0..1 between the limits.
+    /// Returns the value's place between the limits: 0 at the lower one, 1 at the upper one.
     float Share() const;
 
     void SetMinValue(float limit);

@@ -60,7 +60,7 @@ void Text::Build(GraphicMesh& mesh, const Canvas& canvas, Color tint) const {
     const Vec2 corner = canvas.SnapToPixel(*object, {area.x, area.y + area.height});
     const auto add = [&](GraphicQuads& quads, const GlyphQuad& quad, Color color) {
         if (quad.page < 0) return;
-        // The atlas counts from its upper edge.
+        // Heights in the atlas are measured from its upper edge, those in textures from the lower one.
         const Rect uv{quad.uvLower.x, 1 - quad.uvLower.y, quad.uvUpper.x - quad.uvLower.x, quad.uvLower.y - quad.uvUpper.y};
         const Vec2 place = corner + quad.lower, size = quad.upper - quad.lower;
         quads.Add(&Letters::Pages(), {place.x, place.y, size.x, size.y}, uv, color, quad.page);

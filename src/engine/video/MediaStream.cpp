@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 
 constexpr std::int64_t mostPixels = 4096 * 2304;
-constexpr double longest = 3 * 3600;    // seconds
+constexpr double longest = 3 * 3600;    // seconds; longer files are refused
 
 std::string TextOf(int error) {
     char text[AV_ERROR_MAX_STRING_SIZE] = {};
