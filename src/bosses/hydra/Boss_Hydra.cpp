@@ -75,7 +75,8 @@ void Boss_Hydra::Preload(const BossData& data, const EventData_Boss& bossEventDa
         rocketLauncherWeakspots.emplace_back(launcher->Get<WeakSpot>());
     GameController::Instance()->onGameOver.Add(this, &Boss_Hydra::HideLifeBars);
 
-    // Missiles and skills aim at a phase's weak spots, so each phase lists all that it shows, but no heads that appear later.
+    // Missiles and skills aim at the weak spots in a phase's list. So the last two phases also list those that come back in them,
+    // and the first phase leaves out the two heads that only come later.
     phases[3].OverwriteWeakspots(phases[0].weakSpotList);
     phases[4].AddWeakspots(phases[0].weakSpotList);
     phases[4].AddWeakspots(phases[1].weakSpotList);
@@ -118,7 +119,7 @@ Routine Boss_Hydra::Phase2() {
 }
 
 Routine Boss_Hydra::FightWithWings(void (Boss_Hydra::*action)()) {
-    // Lets the guns reload first, so that players see the warning before the first shots.
+    // Each gun begins with its warning. Otherwise, in the last phase, it could go on with a burst that the second phase cut off.
     for (const Ref<BossWeapon>& weapon : phases[1].bossWeaponUnits) weapon->defaultWeapon()->UseShortenedReloadTime(true);
     for (;; co_await NextFrame()) (this->*action)();
 }

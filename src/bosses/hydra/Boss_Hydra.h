@@ -27,9 +27,9 @@ public:
 
     // ---- its parts
     Ref<HydraHead> headFire, headIce, headLaser, headAir;
-    Ref<SceneObject> ribbonRightObject, ribbonLeftObject;       // the weak spots of the wings
+    Ref<SceneObject> ribbonRightObject, ribbonLeftObject;       // the turbines, which are the weak spots of the second phase
     Ref<SceneObject> RocketLauncherR1Object, RocketLauncherR2Object, RocketLauncherL1Object, RocketLauncherL2Object;
-    std::vector<Ref<Switcher>> rocketLauncherDestruction;       // in the order of these launchers
+    std::vector<Ref<Switcher>> rocketLauncherDestruction;       // play when these launchers are destroyed, in the same order
     Effect bloodBoltEffect, flamesLeftWing, flamesRightWing;
 
     // ---- two heads
@@ -53,7 +53,7 @@ public:
     Guid<AircraftData> axisEngineerAircraftDbID, axisAirgunnerAircraftDbID, axisAerobaticAircraftDbID;
     Ref<WeaponData> originalRocketWeaponData;                   // values of the rockets that the other aces get when the airgunner falls
     float squadSizeModifier = 1.2f;
-    float squadRepairDelay = 5, squadRepairAmount = 0.1f;       // seconds between repairs, and the part of the health that each restores
+    float squadRepairDelay = 5, squadRepairAmount = 0.1f;       // seconds between repairs; part of full health that aces regain
     float squadAdvancedDodgeChance = 0.36f;
     Effect squadRepairEffect, squadHealAura, squadDamageAura, squadDodgeAura;       // each ace gets copies
     Effect dodgeEffectEngineer, dodgeEffectAirgunner, dodgeEffectAerobatic;
@@ -171,7 +171,7 @@ private:
     bool strafeRight = false;
     float currentSpeed = 0;                                     // of the strafing
 
-    std::array<Vec2, 3> formationPositions;
+    std::array<Vec2, 3> formationPositions;                     // units from the middle of the battle area
     int formationPositionSwitcher = 0;
     float squadRepairTimer = 0;
     std::shared_ptr<WeaponData> rocketData;

@@ -105,7 +105,7 @@ void Boss_Hydra::UpdateFightingHeadTargets(float switchDuration) {
     for (const Ref<HydraHead>& head : currentFightingHeads) head->ChangeTarget(WingmanManager::Instance()->GetRandomPlayerTarget(nullptr));
 }
 
-// Lets the next head attack when it is time. A dead head misses its turn.
+// Lets the next head attack when the delay is over. If that head is dead, none attacks until the next delay is over.
 void Boss_Hydra::UpdateHydraHeadAttack() {
     if ((delayBetweenHeadAttacksTimer += DeltaTime()) < delayBetweenHeadAttacksCurrent) return;
     delayBetweenHeadAttacksTimer = 0;

@@ -89,7 +89,7 @@ void Boss_Hydra::P3PhaseSetup() {
     shootingPatternModule.Reset(p3Weapons);
 }
 
-// Starts the repair of the hydra, which is down now, and takes the aces to the altitude of the squad.
+// Shows the hydra being repaired at the low altitude, and takes the aces to the altitude of the players.
 void Boss_Hydra::P3WakeSquad() {
     if (bloodBoltEffect) bloodBoltEffect->Play();
     PutOutWingFlames();

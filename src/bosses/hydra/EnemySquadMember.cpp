@@ -106,7 +106,7 @@ void EnemySquadMember::MoveSignal(Vec2 newPlace) {
 
 void EnemySquadMember::UpdateFormationPosition() {
     if (!moveToggle) {
-        // Pilots who are where the ace has arrived, or where it circles, are not rammed until they have left.
+        // Once the ace has arrived, it collides with pilots again as soon as none is near the ellipse that it flies.
         if (sparesWingmen && WingmanManager::Instance()->HasRoom(*aircraft, semiMajor + glm::length(currentDeviation))) sparesWingmen = false;
         return Idle(aircraft->timeRef->deltaTime);
     }

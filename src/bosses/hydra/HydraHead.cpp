@@ -223,7 +223,7 @@ void HydraHead::Extend() {
     currentSpeed = Vec2(0);
 }
 
-// Wakes the head up, unless a skip has killed it while its neck grew.
+// Unfolds the head and lets it move, unless it was killed while its neck grew.
 void HydraHead::OnHeadExtended() {
     if (!IsAlive()) return;
     Head().SetLocalScale(1);
@@ -235,7 +235,7 @@ void HydraHead::OnHeadExtended() {
     animator->SetBool("Appearance", true);
     animator->SetTrigger("Reset");
     neckMovement->Toggle(true);
-    weakSpot->unit.As<Boss>()->GiveTimeToLeave(weakSpot.Get());     // this time is over before the head's first bite
+    weakSpot->unit.As<Boss>()->GiveTimeToLeave(weakSpot.Get());     // these seconds end before the first bite, which is to hurt
     IsReadyForAction = true;
     ToggleActivity(true);
 }

@@ -38,7 +38,7 @@ public:
     Ref<HydraHeadAnimtionEventHandler> animationEventHandler;
     /// The neck reaches for this marker. While the neck grows, the marker is where the template has put it.
     Ref<SceneObject> targetMarker;
-    Ref<Switcher> headDeath;                    // plays at the head's death, and then switches its own object off
+    Ref<Switcher> headDeath;                    // plays at the head's death, and then hides its own object, the skull
 
     Ref<WeakSpot> weakSpot;
     std::vector<Ref<BossWeapon>> weapons;
@@ -54,7 +54,7 @@ public:
     void ChangeTarget(FormationTarget* newTarget);
     void ToggleActivity(bool isActive) { updateMotion = updateShooting = isActive; }
     bool IsAlive() const;
-    /// Returns where its target is, or a point straight ahead without one.
+    /// Returns where the target is, or without a target a point one unit ahead of the head.
     Vec2 TargetPosition() const;
 
     // ---- attacks
@@ -64,7 +64,7 @@ public:
 
     // ---- coming and going. Times are seconds.
     void Extend();
-    /// Kills the head even while it snaps and keeps its last point of health.
+    /// Kills the head, even while it snaps and no damage can kill it.
     void Kill();
     void Revive(bool withLowHealth);
     /// Brings a dead head a frame nearer to its return, and revives it when the time has come.

@@ -86,7 +86,7 @@ public:
     std::vector<Ref<MovingAnchor>> train;       // the first carries the locomotive
     Ref<SignController> warningSign;
     std::vector<Ref<SignController>> distractingSigns;
-    BossFlight runWay;                          // flight path of a winding run, from its warning on
+    BossFlight runWay;                          // the winding run's flight path, set as its warning begins; null in other phases
     int destroyedWagonsCount = 0;               // in this phase
     bool phase3IsRamming = false;               // from the wind-up to the end of the dash
 
@@ -200,8 +200,8 @@ private:
     float locomotiveRadius = 0, wagonRadius = 0;
     int wagonKillsNeededForTransition = 1;
     engine::Blocks sparedWagons;
-    Truce truce;                                            // protects the squad from the locomotive's wreck
-    engine::Block coldBoiler;                               // nothing hurts the locomotive before the last phase
+    Truce truce;                                            // nothing hurts the squad once the locomotive is shot down
+    engine::Block coldBoiler;                               // nothing hurts the locomotive until it has arrived in the last phase
     std::vector<Effect> frontEffects, rearEffects, dockedEffects, wreckEffects;     // one for each wagon
     float startingSteamRate = 0;
 

@@ -99,7 +99,8 @@ Routine Boss_Locomotive::Ram() {
         head.SetPosition(head.Position() + ahead * (phase3RamSpeed * DeltaTime()));
 }
 
-// Returns true if the contact does not count. While the locomotive flies back from a ram, from behind, only shots touch it.
+// Returns true if the contact does not count. When the locomotive flies back from a ram, it comes at players from behind, so only
+// shots touch it then.
 bool Boss_Locomotive::SparesWhomItPasses(const Collider&, const Collider& other) const {
     return comesBack && other.colliderType != ColliderType::PROJECTILE;
 }

@@ -42,7 +42,7 @@ void Boss_Locomotive::DrawNextWave() {
     spawnedAirminesCount = int(engine::Random::Play().Float(spawnedAirminesMinMax.x, spawnedAirminesMinMax.y));
 }
 
-// Reuses the mine that was dropped longest ago, even if it is still in play.
+// Drops a mine from above the screen: the one that was dropped longest ago, even if it is still in play.
 SimpleCollidingObject& Boss_Locomotive::DropAirMine(float x) {
     std::ranges::rotate(airMines, airMines.begin() + 1);
     SimpleCollidingObject& mine = *airMines.back();

@@ -80,8 +80,8 @@ bool Boss_Locomotive::ScheduleDelayed() {
     return true;
 }
 
-// Speeds up a straight run that is below all players on the screen, because they cannot hit the train there. Slows the train down
-// once the locomotive has left the battle area.
+// Speeds the train up if a straight run begins below all players on the screen, because they cannot hit the train there. Slows
+// the train down once the locomotive has left the battle area.
 void Boss_Locomotive::CheckLeftScreen() {
     const Vec3 place = locomotive->object->Position();
     const bool isInside = BattleArea::Instance()->IsInsideBattleArea(place);
@@ -144,7 +144,7 @@ BossSubPhase* Boss_Locomotive::Phase1SubPhaseTransition() {
     return phases[0].currentSubPhase;
 }
 
-// Returns where the next run begins, and sets its direction: straight at a player, from the nearer edge.
+// Returns where the next straight run begins, and sets its direction: at a player, from the edge that is nearer to that player.
 Vec2 Boss_Locomotive::SelectNearestEntryPoint(Vec2& direction) {
     const bool isHorizontal = horizontalEntryCounter < horizontalEntriesBeforeVertical;
     horizontalEntryCounter = isHorizontal ? horizontalEntryCounter + 1 : 0;
@@ -217,8 +217,8 @@ void Boss_Locomotive::ArmWagons(const BossPhase& phase) {
     }
 }
 
-// Chooses a random flight path of the phase's record, but never the last one. False signs show where other paths begin: one at
-// first, and one more for each wagon that is lost, up to three.
+// Chooses a random flight path from the phase's record, but never the record's last one. False signs show where other paths
+// begin: one at first, and one more for each wagon that is lost, up to three.
 BossSubPhase* Boss_Locomotive::Phase2SubPhaseTransition() {
     currentDelay = engine::Random::Play().Float(delayMin, delayMax);
     AutoChangeWeaponTargetForPhaseNow(0);

@@ -188,7 +188,8 @@ Routine Boss_Locomotive::PlayMagneticCohesionEffects(std::size_t gap, Ref<WeakSp
 
 void Boss_Locomotive::NeedMoreSteam(bool, DamageInfo*) { steam->emission.rate = steam->emission.rate.max + wagonSteamRateIncreaseFactor * startingSteamRate; }
 
-// Speeds the train up, and shortens its warnings, from the second lost wagon on: RegisterWagonDeath counts each one only later.
+// Speeds the train up and shortens its warnings. How much depends on the wagons lost before this one, because RegisterWagonDeath
+// counts this one only afterwards.
 void Boss_Locomotive::SpeedUpOnWagonDeath(bool, DamageInfo*) {
     currentWarningDuration = warningBaseDuration / float(destroyedWagonsCount + 1);
     targetedSpeed = engine::Lerp(CurrentPhase()->baseSpeed, currentMaxSpeed, Losses());

@@ -100,7 +100,7 @@ void Boss_Satellite::PrepareParts() {
     p1Laser->defaultWeapon()->automaticPrewarmControl = false;
 
     p2Lasers = phases[1].weakSpotList;
-    p2Lasers.resize(crossRays);                                 // leaves out the last weak spot, which is the gun
+    p2Lasers.resize(crossRays);                                 // leaves out the last weak spot, the gun in the middle
     for (const Ref<WeakSpot>& laser : p2Lasers) laser->healthHandler->OnDeath.Add(this, &Boss_Satellite::DestroyLaser);
     p2LaserWeapons = phases[1].WeaponsInSlot(crossSlot);
     for (const Ref<BossWeapon>& laser : p2LaserWeapons) {

@@ -18,10 +18,10 @@ namespace Vask {
 
 enum class SoundFxLabel : std::int32_t;
 
-/// A telephone exchange in orbit. In its first phase, it aims a ray, and turns two wings of eight solar collectors like a
+/// A telephone exchange in orbit. In its first phase, it aims a ray, and turns two wings, of four solar collectors each, like a
 /// windmill. In the second, a cross of four rays turns with its body, and a gun fires from the middle. In the last, its horns
-/// send waves, which break on small satellites that it calls, and a countdown runs: at zero, the boss kills everybody. Angles
-/// are in degrees, times in seconds. In positions, 0 is the middle of the battle area and 1 its edge.
+/// fire, it sends waves that end when they hit one of the small satellites that it calls, and a countdown runs: at zero, the boss
+/// kills everybody. Angles are in degrees, times in seconds. In positions, 0 is the middle of the battle area and 1 its edge.
 class Boss_Satellite : public Boss {
 public:
     enum class ActionState : std::uint8_t { RELOADING, PREWARM, TARGETING, ACTIVE, DEACTIVATED };
@@ -95,7 +95,7 @@ public:
     void PanelsReady() { panelSignalGiven = true; }
     void GunUnfoldedSignal() { gunUnfolded = true; }
 
-    /// Returns true for mines, which pass through the boss's weak spots.
+    /// Returns true for units and shots that fight all sides, such as mines: the boss's weak spots do not react to them.
     bool NoMineCollision(const Collider& ownCollider, const Collider& otherCollider) const;
     /// Returns whether the wings are turning, or are about to turn.
     bool WingsSwing() const { return currentPhaseIndex == 0 && p1PanelState != ActionState::RELOADING; }
@@ -202,7 +202,7 @@ private:
     float p3WavePrewarmTimer = 0, p3WavePrewarmStepDurationCurrent = 0;
     int p3PrewarmBlinkCounter = 0;              // how often the lights were switched, on or off
     bool p3TriggerWavePrewarm = false;
-    int p3WaveFrames = 0;                       // frames for which the satellite will rest before it flies on
+    int p3WaveFrames = 0;                       // frames that WAVE_POSITION has lasted; the satellite then rests for as many
     float p3AccelerationFactor = 0;
     bool p3TargetingPlayer = false;
     float p3spawnDurationCurrent = 0;

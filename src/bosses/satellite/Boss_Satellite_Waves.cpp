@@ -196,7 +196,7 @@ void Boss_Satellite::Charge() {
     camera->AddZoomPattern(1 / 1.666f, 3, 1.5f, 0.5f, false);
 }
 
-// Takes all lives first. Otherwise, with two players, the first to die would wait for a revival.
+// Takes all lives first. Otherwise players would be revived, and the level would go on.
 void Boss_Satellite::KillEverybody() {
     Ref game = GameController::Instance();
     game->availablePlayerLives = game->availablePlayerExtraLives = 0;

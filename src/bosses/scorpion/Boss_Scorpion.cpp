@@ -251,7 +251,7 @@ bool Boss_Scorpion::P3Action() {
     return false;
 }
 
-// Starts salvos of rockets. Every few salvos, the rockets come down nearer to the middle.
+// Starts salvos of rockets at intervals. Every few salvos, the rockets come down nearer to the middle of the battle area.
 void Boss_Scorpion::CountDownToRockets() {
     if (!IsDue(launchTimer, p3DelayBetweenRocketStarts)) return;
     if (++rocketStartsCounter > p3RocketStartsTillRadiusDecrease) {

@@ -52,7 +52,7 @@ public:
     float p3Height = 0.8f, p3StrafingSpeedBase = 4;
     float p3DelayBetweenRocketStarts = 7;
     int p3RocketStartsTillRadiusDecrease = 2;
-    float p3PoisonBreathTriggerRadius = 4;      // units to either side of the scorpion, at the highest altitude
+    float p3PoisonBreathTriggerRadius = 4;      // units to either side in which a player sets it off, at the highest altitude
     Ref<engine::ParticleSystem> poisonBreathWarning;
 
     PoisonBreathState poisonBreathState = PoisonBreathState::WAITING;
@@ -123,7 +123,7 @@ private:
     PatternWeapons p1Weapons, p2Weapons, p3Weapons;
     ShootingPatternModule shootingPatternModule;
     Ref<FormationTarget> currentGunTarget;      // at which the hand's and the tail's guns aim
-    float mandibleAngleCounter = 0;             // degrees by which the mandibles have swung
+    float mandibleAngleCounter = 0;             // degrees by which the mandibles are turned from their rest position
     bool returnMandibles = false, closeMandibles = false;
     EnrageModule enrage;
     float currentEnrageFactor = 1;

@@ -15,7 +15,7 @@ namespace Vask {
 enum class SoundFxLabel : std::int32_t;
 
 /// The scorpion's pincers on their chain. They aim at an aircraft of the squad, shoot out, pull it in and squeeze it a few times,
-/// unless enough hits free it earlier. Angles are in degrees, times in seconds, speeds in units a second.
+/// unless enough hits on the pincers free it earlier. Angles are in degrees, times in seconds, speeds in units a second.
 class ClawController : public VaskModularUnit, public IHasColliderHandler {
 public:
     enum class ClawState : std::uint8_t { INACTIVE, OPENING, TARGETING, DELAY_ATTACK, EXTENDING, CLOSING, RETRACTING, SQUEEZING };
@@ -48,7 +48,7 @@ public:
     void ClawAttack();
     /// Called when the claw has been destroyed.
     void StopClawAttack();
-    /// Grips the captive, or lets it go.
+    /// Grips the captive, or with `release` lets it go.
     void ClawVictim(bool release);
 
     void Tick() override;
@@ -75,7 +75,7 @@ private:
     void ResetClawRotation();
     void ChangeClawOpeningAngle(float newAngle);
     void UpdateArmLength();
-    /// Moves the captive by this part of its way to the fixation spot.
+    /// Moves the captive by this part of the way that is left to the fixation spot.
     void DrawCaptiveIn(float part);
     Routine ResetClaw();
     HeldSound Play(SoundFxLabel label) const;
@@ -90,7 +90,7 @@ private:
     float timer = 0;                            // seconds in this state, or in half a squeeze
     float clawOpeningAngleCurrent = 0;
     Ref<FormationTarget> clawTarget;
-    Ref<IHasHealthHandler> currentTarget;       // clawTarget's aircraft when the attack began
+    Ref<IHasHealthHandler> currentTarget;       // clawTarget's aircraft when the attack began; the claw shoots out at no other
     Vec3 targetPosition;
     engine::Block protection;
     engine::Blocks grip;            // keeps the captive from moving

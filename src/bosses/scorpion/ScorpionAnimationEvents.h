@@ -31,7 +31,7 @@ private:
     HeldSound idleSound;
 };
 
-/// The same for the tail's clips, which say when its gun fires.
+/// Passes the events of the tail's clips on to the boss: they switch the tail's gun on and off.
 class ScorpionTailAnimtionEventHandler : public Component {
 public:
     std::vector<Ref<Boss_Scorpion>> scorpion;

@@ -89,7 +89,8 @@ private:
     float anchorInitialAngle = 0;
     bool skipPrewarm = false;
     bool allowCollision = false;
-    std::vector<Ref<engine::SpriteRenderer>> chain;     // for each of anchorSegments, the picture of the link before it
+    // For each of anchorSegments, the picture of the link before it, because the anchor itself is never hidden.
+    std::vector<Ref<engine::SpriteRenderer>> chain;
     HeldSound anchorSound;
     DamageInfo dmgInfo;
     Ref<VaskModularUnit> damageDealer;

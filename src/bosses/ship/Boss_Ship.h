@@ -173,7 +173,7 @@ private:
     PatternWeapons p1Weapons, p2Weapons;
     ShootingPatternModule shootingPatternModule;
     int currentShootingTrigger = NEW_TARGET, lastShootingTrigger = NEW_TARGET;
-    float p3GlowTimer = 0;                              // seconds since the signal began
+    float p3GlowTimer = 0;                              // seconds since the patterns last changed their signal
     bool ping = false;
     float pingPongAngleCounter = 0, maxPingAngle = 0;
     EnrageModule enrage;
@@ -186,7 +186,7 @@ private:
     BurningSteamState steamState = BurningSteamState::INACTIVE;
     float burningSteamTimer = 0, burningSteamAttackDelayHalf = 0;
     bool allowBurningSmoke = false;
-    bool attackingDefense = false;                      // true from the end of a pass until the next dive
+    bool attackingDefense = false;                      // true from the ship's return after a pass until the next dive
     Truce truce;
     engine::Block chimneyIsShut;                            // keeps the chimney from being hurt
     BossLine diveLine, repairLine;

@@ -120,7 +120,7 @@ Routine Boss_Ship::P1DiveDown() {
     truce.End();
 }
 
-// Flies one pass. It ends early if the chimney falls, because that moves p1EndPosition.
+// Flies one pass. It ends early if the chimney falls, because p1EndPosition then becomes the place where the ship is.
 Routine Boss_Ship::P1DestroyEngine() {
     const float speed = glm::distance(p1StartPosition, p1EndPosition) / p1TimeToDestroyEngine;
     for (float time = 0;; co_await NextFrame()) {
@@ -166,7 +166,7 @@ void Boss_Ship::UpdateP1EnrageEffect() {
     burningSteamAttackDelayHalf = enrage.Between(burningSteamAttackDelayBase, burningSteamAttackDelayEnraged) / 2;
 }
 
-// ---- what it does to the squad
+// ---- before and after a pass
 
 Routine Boss_Ship::CeaseFire() {
     truce.HoldFire();
@@ -180,7 +180,7 @@ void Boss_Ship::LeaveTheDeck() {
 
 // ---- the deck
 
-// Switching the deck's guns off also aims the fire turrets for the next pass.
+// While the deck's guns are off, nothing hurts the chimney. Switching them off also aims the fire turrets for the next pass.
 void Boss_Ship::ToggleEngineWeapons(bool shootingEnabled) {
     chimneyIsShut = shootingEnabled ? engine::Block() : chimney->Hold(Freedom::BE_HURT);
     ToggleDeckGun(*barrels, shootingEnabled);
