@@ -171,13 +171,13 @@ int Boss_Snake::GetNextPhaseIndex(int lastPhaseIndex) {
     return lastPhaseIndex == METEORS && doingTheTimeWarp ? int(TIME_ZONES) : Boss::GetNextPhaseIndex(lastPhaseIndex);
 }
 
-// If time runs back, begins the next phase at once, without telling the level.
+// In a time warp, begins the next phase at once, without telling the level.
 void Boss_Snake::OnPhaseEnd(int phase) {
     if (doingTheTimeWarp) SetTriggerForNextPhase();
     else Boss::OnPhaseEnd(phase);
 }
 
-// Skips the phase. If a Control key is held in the phase of the meteors, time then runs back, as if these had healed the snake.
+// Skips the phase. In the phase of the meteors, a held Control key brings a time warp, as if the meteors had healed the snake.
 void Boss_Snake::EndCurrentPhase() {
     constexpr float warpHealing = 1000;
     constexpr int volleysOfWarp = 20;
@@ -271,7 +271,7 @@ void Boss_Snake::CloseScene() {
     retaliationBlocked = true;
 }
 
-// Sends the snake straight on, until its tail has left the screen, too.
+// Sends the snake straight on. This motion does not end when the head has left the screen, because the tail has to leave, too.
 void Boss_Snake::TriggerSnakeEscape() {
     const BattleArea& area = *BattleArea::Instance();
     const Vec3 head = snake->head->Position();
@@ -293,7 +293,7 @@ Routine Boss_Snake::LeaveTheScreen() {
     } while (!snake->IsSnakeOutsideVisibleArea());
 }
 
-// Shoots back in this direction, or downwards while the snake hangs.
+// Shoots back in this direction, or roughly downwards while the snake hangs from the upper edge.
 void Boss_Snake::Retaliate(Vec2 sourcePosition, Vec2 direction) {
     Weapon* gun = retaliationGun->defaultWeapon();
     if (retaliationBlocked || !gun) return;

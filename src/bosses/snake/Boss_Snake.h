@@ -26,10 +26,11 @@ class TimeAnomaly;
 class VibrationSourceNode;
 class Wingman;
 
-/// The snake at the end of the axis campaign. Phase by phase, it pulls players towards it; swallows them; hangs from the upper
-/// edge and lays eggs; opens time zones in a ring of meteors; coils up and calls meteors, which heal it. If one of these
-/// reaches the snake, time runs back to the phase of the time zones. Otherwise the players finish the snake by hits on its
-/// head. Times are seconds. "Base" values hold at first, "enraged" ones at full rage.
+/// The snake at the end of the axis campaign. Phase by phase, it pulls players towards it; swallows aircraft of the squad; hangs
+/// from the upper edge and lays eggs; opens time zones in a ring of meteors; lies coiled while time stands still, and calls
+/// meteors. If one of these heals the snake, a time warp leads back to the time zones. If none does, the last phase begins: the
+/// "conversion", in which lightning from the snake's eyes hurts the leader until enough shots have hit its head.
+/// Times are seconds. "Base" values hold when a phase begins, "enraged" ones at full rage.
 class Boss_Snake : public Boss {
 public:
     enum Phase { FORCE_FIELD, FEEDING, HANGING, TIME_ZONES, METEORS, CONVERSION };
@@ -77,8 +78,8 @@ public:
     float p3MoveInOutSpeed = 2.5f;
     float p3SnakeStrafingSpeedBase = 4, p3SnakeStrafingSpeedEnraged = 8, p3SnakeStrafingExtent = 0.8f;
     float p3SnakeMinorAxis = 2, p3SnakeMajorAxis = 3.5f;
-    float p3SnakeSpirographSpeed = 0.5f;                    // radians a second
-    float p3SnakeRotationSpeedBase = 1.5f, p3SnakeRotationSpeedEnraged = 2.5f;  // radians a second
+    float p3SnakeSpirographSpeed = 0.5f;                    // how fast the head's loop turns, in radians a second
+    float p3SnakeRotationSpeedBase = 1.5f, p3SnakeRotationSpeedEnraged = 2.5f;  // of the head along its loop, in radians a second
     int p3HitsTillRetalliation = 25;
 
     // ---- its eggs
@@ -105,11 +106,11 @@ public:
 
     // ---- the meteors
     float p5IntroDuration = 2.5f;
-    int p5MeteorCountTotal = 10;                            // volleys in the next rain of meteors
+    int p5MeteorCountTotal = 10;                            // volleys left in the rain of meteors
     float p5HealingPerMeteroit = 100;                       // by the first meteor of a rain; the next ones heal less
-    float p5SnakeWhitenening = 0.5f;                        // opacity of the snake while time stands still
+    float p5SnakeWhitenening = 0.5f;                        // opacity of the snake's body while time stands still
     float p5PauseAfterFinalMeteroit = 3, p5finalMeteorDuration = 3;
-    Ref<SceneObject> p5WarpClock;                           // shown while time runs back
+    Ref<SceneObject> p5WarpClock;                           // shown during a time warp
 
     // ---- the conversion of the leader, and the end
     float p5DelayTillColorizeBack = 4, p5DelayTillEyesActiveBack = 4;
@@ -127,7 +128,7 @@ public:
     Effect snakeSlayFx;
 
     // ---- how the fight stands
-    int timeWarpCounter = 0;                                // how often time has run back; 0 again in the last phase
+    int timeWarpCounter = 0;                                // time warps so far; 0 again in the last phase
     bool doingTheTimeWarp = false;
     bool conversionActiv = true;
 
@@ -242,7 +243,7 @@ private:
     int p2SwallowCounter = 0;
     float p3RetreatPosition = 0;
     float p3StrafingActivityFactor = 0;                     // size of the head's loop, 0 to 1
-    float p3HeadAngle = 0, p3TiltAngle = 0;                 // radians
+    float p3HeadAngle = 0, p3TiltAngle = 0;                 // of the head on its loop, and of the loop itself, in radians
     bool p3SkippTrigger = false;
     bool snakeStrafeRight = false;
     float snakeStrafingSpeedCurrent = 0;

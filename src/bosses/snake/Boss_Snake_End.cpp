@@ -55,7 +55,8 @@ void Boss_Snake::ShowEyes(bool shown) {
 
 // ---- the conversion
 
-// Shows the lightning from the snake's eyes to a leader inside the battle area. Phase6 does the damage, outside of it, too.
+// Draws lightning from the snake's eyes to the leader, unless the leader is outside the battle area. Phase6 hurts the leader
+// there, too.
 Routine Boss_Snake::Convert() {
     const Ref squad = WingmanManager::Instance();
     snake->headRotation = Snake::HeadRotation::TARGETING;

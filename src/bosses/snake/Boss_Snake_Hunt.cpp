@@ -16,7 +16,7 @@
 
 namespace Vask {
 
-// Shows or hides the cinematic bars. While they are shown, nobody can be hurt, because players expect a cutscene.
+// Shows or hides the cinematic bars. While they are shown, no pilot can be hurt, because players expect a cutscene.
 void Boss_Snake::ShowBars(bool show) {
     if (Ref bars = CinematicBarsController::OfLevel()) show ? bars->ShowBars(false) : bars->HideBars(true, false, 0);
     betweenBars = show ? SafetyOfAll() : engine::Blocks();

@@ -67,7 +67,8 @@ void Boss_Snake::StrengthenAfterWarp() {
     snake->motionHandler->speedModifier *= p4SpeedUpFactorPerTimeWarp;
 }
 
-// Moves each launcher outwards to the border of the battle area, and aims it at the middle.
+// Moves each launcher outwards to the ring of meteors, or to the border of the battle area if that is nearer, and aims it at
+// the middle.
 void Boss_Snake::SetMeteorWeaponsToCorrectPosition() {
     const engine::Bounds area = BattleArea::Instance()->battleAreaBounds;
     for (const Ref<BossWeapon>& launcher : p5MeteorWeapons) {

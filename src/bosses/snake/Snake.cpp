@@ -31,7 +31,7 @@ FIELDS(Snake, VaskModularUnit, head, heart, swallowAnchor, motionTarget, segment
 
 static const int snakeAlphaShaderID = engine::ParameterId("_AlphaFactor");
 
-/// Returns the angle at which "up" points from one place to another.
+/// Returns the angle, in degrees, at which an object at `from` points its "up" at `to`.
 static float AngleTowards(Vec2 from, Vec2 to) { return engine::SignedAngle({0, 1}, to - from); }
 
 // ---- while the level loads

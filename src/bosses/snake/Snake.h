@@ -60,7 +60,7 @@ public:
     Ref<SceneObject> swallowAnchor;                     // in the mouth, where swallowed aircraft go
     Ref<SceneObject> motionTarget;                      // the object that the body follows
     std::vector<Ref<SceneObject>> segmentTransform;     // from the neck to the tip of the tail; their "up" points at the head
-    std::vector<Vec2> snakeLocalPositions;              // position of each segment when the snake lies coiled
+    std::vector<Vec2> snakeLocalPositions;              // places of the coiled snake's segments, from the battle area's middle
     Ref<engine::Animator> mouthAnimator;
     Ref<engine::ParticleSystem> swallowFx;
     std::vector<Ref<engine::SpriteRenderer>> upperJawRenderer, lowerJawRenderer;
@@ -108,7 +108,7 @@ public:
 
     // ---- its end
     /// Fades the segments one by one, from the tip of the tail on. `time` is seconds since the first one began to fade. Returns
-    /// true until all are gone.
+    /// true until all but the first are gone.
     bool VanishSegments(float time, float durationPerSegment, float segmentDelay);
     void PlayDeathAnimation();
     void ToggleIdleSound(bool play);
@@ -124,7 +124,7 @@ public:
     /// Closes the mouth for good.
     void StopEating();
     void ResetRetaliationCounter() { retaliationCounter = 0; }
-    /// Called when a meteor has reached the snake.
+    /// Heals the snake, because a meteor has reached it.
     void SignalSnakeMeteroitCollision();
 
     void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
@@ -152,7 +152,7 @@ private:
         Ref<Wingman> wingman;
         Ref<SceneObject> formerParent;
         Changes hold;
-        float timer = 0;                                // seconds
+        float timer = 0;                                // seconds since the snake caught the aircraft
         float sizeFactor = 1;
     };
 

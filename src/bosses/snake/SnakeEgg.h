@@ -16,7 +16,8 @@ class NPCAircraftInfoHUD;
 class Switcher;
 
 /// An egg of the snake. It flies to its place, sways there faster and faster, cracks, and releases the one aircraft inside.
-/// The egg can be laid again only when that aircraft is back inside. Players who shoot it before it cracks have one enemy less.
+/// Players who shoot the egg before it cracks have one enemy less. Once the egg or its aircraft is destroyed, the snake can lay
+/// the egg again.
 class SnakeEgg : public SimpleCollidingObject {
 public:
     struct Settings {

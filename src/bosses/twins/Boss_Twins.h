@@ -38,7 +38,7 @@ public:
     Vec2 devilSpawnPosition{1, 1}, angelSpawnPosition{-1, 1};       // of the extended area
     Ref<engine::Sprite> devilBarSprite, angelBarSprite;
 
-    // ---- the lanes. The sister on top cannot be hurt. The devil's aura strengthens the angel's guns, the angel's aura heals both.
+    // ---- the lanes. The sister on top cannot be hurt, and helps: the devil strengthens the angel's guns, the angel heals both.
     float p1PercentualDamageThreshold = 0.33f;              // the phase ends when both together have lost this part of their health
     float p1DevilHpMin = 0.5f, p1AngelHpMin = 0.5f;         // with this part of her health left, the sister begins to dodge
     float p1EntryDistance = 15;                             // units from the middle

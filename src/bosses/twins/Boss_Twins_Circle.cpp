@@ -147,7 +147,7 @@ void Boss_Twins::ConsumeAngel() {
     soulFeast->Play();
     devilAnimator->SetTrigger("AbsorbedWings");
     alreadyAbsorbedWings = true;
-    p3AngularSpeedCurrent = 0;                  // the devil stops circling, unless she is in a rage
+    p3AngularSpeedCurrent = 0;                  // until EndAbsorption; in a rage, UpdateCircle sets the speed again at once
     Arm(STOLEN_WINGS, true);
     for (const Effect& effect : {healThePainAura, healThePainAuraHealthAdded}) Attach(effect, devilEntity.Get());
     healTimer = 0;

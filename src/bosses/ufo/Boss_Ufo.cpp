@@ -169,7 +169,7 @@ void Boss_Ufo::PhaseTwoAction() {
     }
 }
 
-// Silences the gatlings, and makes the bottom slice harmless, because it is about to fall.
+// Silences the gatlings, and lets everything pass through the bottom slice, because it is about to fall.
 void Boss_Ufo::PhaseTwoActionEnding() {
     for (const Ref<BossWeapon>& gatling : currentWeapons()) {
         gatling->shootingHandler->ToggleShooting(false, true);
@@ -292,7 +292,7 @@ void Boss_Ufo::UnleashLaughter(UnitType, UnitType victimType, bool, DamageInfo*)
     evilLaughter = Sounds::Play(SoundFxLabel::UFOLaughter, {.source = object});
 }
 
-// ---- called by the saucer's clips, on the disabled components of other difficulties, too
+// ---- called by the saucer's clips, which also reach the disabled Boss_Ufo components for other difficulties
 
 void Boss_Ufo::Voice(SoundFxLabel label) const {
     if (IsEnabled()) Sounds::Play(label, {.source = object});

@@ -20,7 +20,7 @@ class Boss_Ufo : public Boss {
 public:
     Ref<SceneObject> rocketDummy;               // looks like the rocket until the real one starts
 
-    // ---- the turrets. The increases are factors.
+    // ---- the turrets. Each destroyed one multiplies the others' bullet speed, firing rate and damage by the increases.
     float P1SinusAngleTopSlice = 20, P1SinusSpeedTopSlice = 1;
     float P1SinusAngleBottomSlice = 20, P1SinusSpeedBottomSlice = 0.5f;
     float P1BulletSpeedIncreasePerSlotDestroyed = 2;

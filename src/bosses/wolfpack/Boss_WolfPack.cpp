@@ -59,7 +59,7 @@ void Boss_WolfPack::Preload(const BossData& data, const EventData_Boss& bossEven
     Boss::Preload(data, bossEventData);
     alphaWeakSpot = wolfAlphaWeakspotTransform->GetInChildren<WeakSpot>(engine::WithInactive);
     alphaWeakSpot->healthHandler->OnDeath.Add(this, &Boss_WolfPack::AlphaWolfDied);
-    // Until the first night of the hunt the alpha cannot fall, so that a strong squad does not win before the pack has risen.
+    // Until the first night of the hunt, the alpha cannot die. Otherwise a strong squad would win before the other wolves rise.
     alphaWeakSpot->healthHandler->keepHealthAtOne = true;
     phases[2].AddWeakspots(phases[1].weakSpotList);
     p2Weapons = PrepareShootingPatternWeapons(1);
@@ -198,7 +198,7 @@ void Boss_WolfPack::UpdateRandomTargetsForSquad(float switchDuration) {
         if (wolf->state != Wolf::WolfState::INACTIVE) wolf->GetNewRandomTarget();
 }
 
-// Removes missiles, flames and ghosts. Bullets fly on.
+// Removes missiles, ghost missiles and flames. Bullets fly on.
 void Boss_WolfPack::ClearScreen() const {
     static const std::type_info* const projectilesToClean[] = {&typeid(MissileMovement), &typeid(DamagingArea), &typeid(GhostMissile)};
     ProjectilePool::Instance()->ClearScreenOfOtherProjectiles(projectilesToClean);

@@ -18,8 +18,9 @@ namespace Vask {
 class DarknessWolf;
 class NPCAircraftInfoHUD;
 
-/// A pack of wolves. Four fight one after the other, then their alpha, and at last all hunt together. Times are seconds.
-/// In positions, 0 is the middle of the battle area and 1 its edge.
+/// A pack of wolves. In phase 1, four of them fight one after the other; in phase 2, their alpha; in phase 3, the hunt, all
+/// together. The dark wolf brings nights, in which players must neither move nor fire. Times are seconds. In positions, 0 is the
+/// middle of the battle area and 1 its edge.
 class Boss_WolfPack : public Boss {
 public:
     using Effect = Ref<engine::ParticleSystem>;
@@ -34,8 +35,8 @@ public:
     // In each frame of a touch, the ring lights one more fire with these values on the pilot.
     float wolfFireDebuffDps = 4, wolfFireDebuffDpsInterval = 0.25f, wolfFireDebuffDpsDuration = 0.5f;
     float wolfDarknessIdleDuration = 8;
-    float wolfDarknessFreezeDuration = 6;                       // how long a night lasts, its two seconds of warning included
-    engine::Curve moveSmoothCurve{{{0, 0.2f}, {1, 1}}};         // factor of the dark wolf's speed, as it brakes for a turn
+    float wolfDarknessFreezeDuration = 6;                       // how long a night lasts at least, with two seconds of warning
+    engine::Curve moveSmoothCurve{{{0, 0.2f}, {1, 1}}};         // factor of the dark wolf's speed, by the distance to its turn
 
     // ---- the alpha
     Ref<SceneObject> wolfAlphaTransform;
@@ -76,14 +77,14 @@ public:
     float RamSpeed() const { return currentPhaseIndex == 2 ? p3FireWolfSpeed : wolfFireRamSpeed; }
 
     // ---- for its wolves and shots
-    /// Counts a beaten wolf, and lets the next one come.
+    /// Counts a beaten wolf, and lets the next one come. Phase1 also calls this to let the first one come.
     void SignalWolfBeaten();
-    /// Darkens the pack and makes it untouchable for the night. Undoing `until` ends that.
+    /// Begins a night: the wolves turn into shadows that nothing can touch or hurt, until `until` is undone.
     void BringTheNight(Changes& until);
     static void Shade(const Ref<ShaderManager>& looks, int priority, Color color, Changes& until);
     /// Tints a wolf while it is on the low altitude, so that players see whom to fight.
     static void LieInHaze(const Ref<ShaderManager>& looks, const ALTITUDE* at, Changes& haze);
-    /// Heals the alpha, if it lives, for the damage that a ghost missile has done.
+    /// Heals the alpha, if it lives, because a ghost missile has done this much damage.
     void HealTheAlphaWolf(float amount);
 
     void Preload(const BossData& data, const EventData_Boss& bossEventData) override;

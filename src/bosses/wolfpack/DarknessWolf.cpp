@@ -55,7 +55,7 @@ void DarknessWolf::Arrive() {
     actionTimer = accelerationTimer = 0;
 }
 
-// Wanders for some time, then begins a night. In the hunt, the wolf does so only at the alpha's signal.
+// Wanders for some time, flies to the middle and begins a night. In the hunt, the wolf waits for the alpha's signal instead.
 void DarknessWolf::Fight(float deltaTime) {
     constexpr float isThere = 0.3f;
     if (isNight) return;

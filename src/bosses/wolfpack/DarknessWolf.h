@@ -20,7 +20,7 @@ public:
     DarknessWolf(Boss_WolfPack& boss, const WolfParts& parts, std::vector<Ref<BossWeapon>> weapons, std::vector<Ref<BossWeapon>> judgementWeapons);
 
     Ref<WolfEye> wolfEye;
-    bool externalDarknessTrigger = false;       // the next night begins as soon as it can
+    bool externalDarknessTrigger = false;       // set by the alpha: the wolf begins a night as soon as it can
 
     bool IsNight() const { return isNight; }
     /// Whether moving and firing is punished by now. A night begins with a warning.

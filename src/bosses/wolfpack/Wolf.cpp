@@ -208,7 +208,7 @@ void Wolf::Hide(Changes& until) {
     until.Hold(*weakSpot, Freedom::BE_HURT);
 }
 
-// In the hunt the wolves stand still at night, and open fire when it is over.
+// Hides the wolf. In the hunt, the wolf also stands still, silences its guns, and opens fire when the night is over.
 void Wolf::JoinNight(Changes& until) {
     if (!IsAlive()) return;
     Hide(until);

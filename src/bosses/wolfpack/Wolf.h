@@ -28,7 +28,7 @@ struct ALTITUDE;
 
 ENUM(WolfType, ICE, WIND, FIRE, DARKNESS)
 
-/// The parts of a wolf in the template.
+/// The parts, places and effects that the boss's template has for one wolf.
 struct WolfParts {
     Ref<SceneObject> body;                      // the wolf's weak spot, and the parent of all its parts
     Ref<SceneObject> wings, lamp;               // these flash when the wolf is hit
@@ -39,8 +39,9 @@ struct WolfParts {
     Ref<engine::ParticleSystem> vanishes;       // plays at the wolf's end, and is switched off until then
 };
 
-/// One of the four wolves that the alpha leads. It rests down on the lowest altitude, comes up to the players, fights until it is
-/// beaten, and flies back. In the hunt nothing beats it but the alpha's death.
+/// One of the four wolves that the alpha leads. In phase 1 they come up from the low altitude one after the other: each fights
+/// until it is beaten, and flies back down. In phase 3, the hunt, all four fight at once. Nothing hurts them then, but they die
+/// with the alpha. For the nights, see DarknessWolf.
 class Wolf : public engine::Living {
 public:
     enum class WolfState : std::uint8_t { INACTIVE, GETTING_ACTIVE, ACTIVE, RETREAT };
@@ -56,7 +57,7 @@ public:
 
     bool IsAlive() const;
 
-    /// Flies down to its resting place, which no longer moves with the alpha.
+    /// Lowers the wolf to the low altitude. From now on, the wolf and its resting place no longer move with the alpha.
     void LieDown();
     /// Brings the wolf up, and sends it to this place to fight.
     void Activate(Vec3 place);
@@ -66,11 +67,11 @@ public:
     /// Kills the wolf. Called when the alpha has died.
     void Die();
     virtual void GetNewRandomTarget();
-    /// Makes the wolf a shadow that nothing can hurt for the night. Undoing `until` ends that.
+    /// Turns the wolf into a shadow that nothing can touch or hurt. The dark wolf undoes `until` at the end of the night.
     virtual void JoinNight(Changes& until);
 
 protected:
-    /// Called when the wolf is where it wants to fight. In the hunt it does not open fire here, but at the end of a night.
+    /// Called when the wolf has reached `activeTarget`. In the hunt, its guns stay silent until the end of the first night.
     virtual void Arrive() {
         if (!combinedAssault) ToggleShooting(true);
     }

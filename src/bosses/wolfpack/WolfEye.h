@@ -13,8 +13,8 @@ namespace Vask {
 
 class IHasHealthHandler;
 
-/// Roams about in the night of the dark wolf. It flies to each player who was seen, snaps its frame shut around the aircraft, and
-/// leaves a mark on it.
+/// The dark wolf's eye, which roams about at night. It flies to each player who has moved or fired, snaps its frame shut around
+/// the aircraft, and leaves a mark on it.
 class WolfEye : public Component {
 public:
     std::vector<Ref<engine::SpriteRenderer>> renderer;      // its own pictures
@@ -22,7 +22,8 @@ public:
     Ref<SceneObject> top, bottom, left, right;              // the sides of the eye's frame
 
     void StartScanningForTargets(Vec3 startPosition);
-    /// Sends the eye to mark this player. Does nothing unless it is scanning.
+    /// Sends the eye to mark this player, after those spotted before. Does nothing before StartScanningForTargets or after
+    /// StopAndReset.
     void TargetSpotted(IHasHealthHandler& target);
     /// Hides the eye. The marks stay for three more seconds.
     void StopAndReset();
