@@ -71,7 +71,7 @@ void Boss_Carrier::Spawn(ALTITUDE* spawnAltitude) {
     motionHandler->SetMaxYAmplitudeTarget(0);
 }
 
-// Keeps the sound of the engines going until the ship has sunk.
+// Keeps the sound of the ship's engines going until the wreck disappears.
 void Boss_Carrier::Tick() {
     Boss::Tick();
     PlayIdleSound(SoundFxLabel::BossIdle);

@@ -21,9 +21,9 @@ class CarrierShaftBombingTarget;
 class DefenseWeapon;
 class DroppedBomb;
 
-/// An aircraft carrier, and its captain's jump jet. The squad destroys the turrets from high above, then dives and bombs the lifts
-/// while it flies along the deck once. If too few lifts are destroyed, the ship repairs its turrets and all this begins again.
-/// Otherwise the captain takes off herself. Times are seconds; `Enraged` values hold at full rage.
+/// An aircraft carrier, and its captain's jump jet, the harrier. The squad destroys the turrets from high above, then dives and
+/// bombs the lifts while it flies along the deck once. If too few lifts are destroyed, the ship repairs its turrets and all this
+/// begins again. Otherwise the captain takes off herself. Times are seconds; `Enraged` values hold at full rage.
 class Boss_Carrier : public Boss {
 public:
     /// What a lift can launch.
@@ -35,7 +35,7 @@ public:
     struct ShaftTuple {
         int shaftId = 0;
         int AircraftTuplePointer = 0;                       // index in aircraftIdList
-        float initialDelayMod = 3;                          // added to the time before the first launch
+        float initialDelayMod = 3;                          // added to the time before the lift's very first launch
         float spawnDurationMod = 0;                         // added to the time between two launches
     };
     using ShaftSpawns = std::vector<std::vector<int>>;      // launches in their order, each with the IDs of its lifts
@@ -57,7 +57,7 @@ public:
     Vec2 p1StrafingExtent{0, 0}, p1StrafingSpeedMax{0, 0};  // how far the ship sways (1: to the battle area's edge), and how fast
     float shaftSpawnDelayDefense = 4, shaftSpawnDelayClose = 4;
     ShaftSpawns shaftSpawnSequenceDefense, shaftSpawnSequenceClose;
-    std::string diveText, bombText, repairText;             // lines of Lisbet, Varro and the captain; each is said once
+    std::string diveText, bombText, repairText;             // said once each, by Lisbet, Varro and the captain
 
     // ---- the harrier
     Ref<SceneObject> p2HarrierTransform;
@@ -69,10 +69,10 @@ public:
     bool p2DisableShafts = false;
     float p2HarrierIntroSpeedMax = 6, p2HarrierSpeedBase = 6, p2HarrierSpeedEnrage = 12;
     float p2PrewarnDurationBase = 3, p2PrewarnDurationEnraged = 1;
-    // Seconds between the turbines' first shots; factor of their reload time whenever one of them is lost.
+    // Seconds between the turbines' first shots; factor for the reload time of all turbines, each time that one is destroyed.
     float p2TurbineStartShootingDelayFactor = 1, p2TurbineKilledShootingSpeedUpFactor = 0.75f;
     float p2ShaftSpawnDurationBase = 10, p2ShaftSpawnDurationEnraged = 3;
-    std::string rocketText;                                 // said by Lisbet at the first warning
+    std::string rocketText;                                 // said by Lisbet before the harrier's first rocket
 
     // ---- the end
     float delayTillDeathDespawn = 6;

@@ -151,7 +151,7 @@ Routine Boss_Carrier::P1BackOff() {
     truce.End();
 }
 
-// Ends everything that the script has begun, because a skip may have cut the script off anywhere.
+// Ends everything that Phase1 has begun, because skipping the phase stops that routine anywhere.
 void Boss_Carrier::P1PhaseEnded() {
     ToggleBombingInteraction(false);
     ToggleFireTurretsRotation(false);

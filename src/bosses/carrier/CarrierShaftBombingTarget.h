@@ -12,10 +12,10 @@ class NPCAircraftInfoHUD;
 class PointingArrowsController;
 class WeakSpot;
 
-/// Lets players bomb a lift of the carrier, which nothing else can hurt. They have to hover over it.
+/// Lets players bomb a lift of the carrier by hovering over it. Nothing but bombs can hurt the lift.
 class CarrierShaftBombingTarget : public VaskModularUnit, public IHasColliderHandler, public IBombingTarget {
 public:
-    Ref<SceneObject> openSign;              // seen while it can be bombed
+    Ref<SceneObject> openSign;              // seen while the lift can be bombed
     Ref<SceneObject> scar;                  // seen from the first hit until the lift is destroyed
 
     int currentHits = 0;

@@ -11,7 +11,7 @@ class WeakSpot;
 /// A turret of the carrier. The carrier repairs it again and again, until the squad has destroyed enough lifts.
 class DefenseWeapon : public Component {
 public:
-    Ref<Switcher> respawnFx;            // plays when the turret is repaired
+    Ref<Switcher> respawnFx;            // plays when the turret is repaired after it was destroyed
 
     void Setup(WeakSpot* turret, BossWeapon* gun);
     void Silence(int);

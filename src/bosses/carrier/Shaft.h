@@ -19,8 +19,8 @@ class Boss_Carrier;
 class WeakSpot;
 struct ALTITUDE;
 
-/// A lift on the carrier's deck, with five aircraft of one kind below it. Each rises into view, takes off, hunts a player, and
-/// comes back to its shaft when it is dead or gone.
+/// A lift on the carrier's deck, with five aircraft of one kind below it. Each aircraft rises into view, takes off, hunts a
+/// player, and is back below the lift when it is dead or has flown away.
 class Shaft : public Component {
 public:
     static constexpr int POOLING_AMOUNT = 5;
@@ -28,19 +28,19 @@ public:
     int shaftId = 0;
     Ref<engine::Animator> animator;                 // its "Spawn" clip calls TriggerSpawn; null for the animator on this object
     Ref<SceneObject> aircraftDummyAnchor;           // the aircraft stand on this
-    std::vector<Ref<engine::Renderer>> concealment; // cover a shaft that is not in use
+    std::vector<Ref<engine::Renderer>> concealment; // cover the lift if it launches nothing in this fight
 
     Ref<WeakSpot> weakSpot;
 
     struct Launches {
         std::string aircraftId;
-        float initialDelayMod = 0;                  // seconds added to the time before the first launch
+        float initialDelayMod = 0;                  // seconds by which UpdateSpawnTimer delays the lift's very first launch
         float spawnDurationMod = 0;                 // seconds added to the time between two launches
         SpawnUnitData::Modifiers spawnMods;
         float spawnFollowDuration = 0;              // seconds for which an aircraft follows a player before it dives
     };
     void Setup(Boss_Carrier* carrier, WeakSpot* shaft, const Launches& plan);
-    /// Launches an aircraft every so many seconds. Call it in every frame.
+    /// Launches an aircraft every `spawnDuration` + `spawnDurationMod` seconds. Call it in every frame.
     void UpdateSpawnTimer(float deltaTime, float spawnDuration);
     /// Begins a launch, unless the lift is busy, dead or out of sight.
     void StartSpawnAnimation();
@@ -59,7 +59,7 @@ private:
     Ref<Boss_Carrier> boss;
     Launches launches;
     Ref<AircraftData> record;
-    std::deque<Ref<Aircraft>> pool;                 // the one that has rested longest comes first
+    std::deque<Ref<Aircraft>> pool;                 // the aircraft that has rested longest comes first
     Ref<Aircraft> prepared;                         // on the lift
     float spawnTimer = 0;
     bool spawningActive = false;

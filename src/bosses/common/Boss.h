@@ -86,7 +86,7 @@ public:
     void SetTriggerForNextPhase();
     /// Skips the rest of the current phase. Unless overridden, it destroys the phase's weak spots.
     virtual void EndCurrentPhase();
-    /// Stops the guns of the current phase, and makes its weak spots untouchable.
+    /// Stops the guns of the current phase, and lets everything pass through its weak spots.
     void SilenceCurrentPhase();
     /// For three seconds, pilots who touch the boss blink and are not hurt; with `part`, only those who touch this part. Call it
     /// when a part becomes solid in the middle of a phase, because a pilot may be flying there.
@@ -107,11 +107,12 @@ public:
     virtual std::vector<std::string> specialSignalNames() const { return {""}; }
 
     // ---- patterns and targets
-    /// Returns the phase's patterns for the current difficulty, or else for the next lower one; null if there are none.
+    /// Returns the phase's patterns for the current difficulty, or else for the nearest lower one that has any. Null if none has.
     ShootingPatternList* GetShootingPatternList(int phaseIndex) const;
     /// Returns the phase's patterns and their guns, and stops these guns from firing by themselves. Call it while the level loads.
     PatternWeapons PrepareShootingPatternWeapons(int phaseIndex);
-    /// Aims the guns at a random player every so many seconds; -1 for PLAYER_TARGET_CHANGE_TIME. Call it in every frame.
+    /// Aims the current phase's guns at a random player every `switchPlayerDuration` seconds; -1 stands for
+    /// PLAYER_TARGET_CHANGE_TIME. Call it in every frame.
     void AutoChangeWeaponTargetForCurrentPhase(float switchPlayerDuration = -1);
     void AutoChangeWeaponTargetForCurrentPhaseNow() { AutoChangeWeaponTargetForPhaseNow(currentPhaseIndex); }
     void AutoChangeWeaponTargetForPhaseNow(int phaseIndex);
@@ -144,7 +145,7 @@ public:
     static void RotateTowards(SceneObject* toRotate, const SceneObject* rotationTarget, float rotationSpeed, float deltaTime);
     /// Degrees, counter-clockwise.
     static float GetRotationAngle(Vec2 fromDirection, Vec2 toDirection, float maxClampedAngle);
-    /// Tilts the boss and scales it to the new altitude, in 1.5 seconds. Its guns and weak spots keep their `altitude`.
+    /// Scales the boss to the new altitude in 1.5 seconds, and tilts it meanwhile. Its guns and weak spots keep their `altitude`.
     Routine TiltToAltitude(ALTITUDE* newAltitude) { return TiltToAltitude(this, newAltitude); }
     /// The same for a part that flies by itself.
     static Routine TiltToAltitude(Ref<VaskModularUnit> unit, ALTITUDE* newAltitude);
@@ -208,7 +209,7 @@ protected:
     BossSubPhase* GoToLastSubPhaseTransition(BossSubPhase&, std::vector<BossSubPhase>& subPhases) { return &subPhases.back(); }
     /// Sets a trigger of the boss's animator, and switches the animator on.
     void Animate(const char* trigger) const;
-    /// Plays a sound that follows the boss, or `source` if given. Does nothing while the last idle sound still plays. The sound
+    /// Plays a sound that follows the boss, or `source` if given. Does nothing while an idle sound still plays. The sound
     /// stops when the boss becomes inactive, and starts again with it.
     void PlayIdleSound(SoundFxLabel label, SceneObject* source = nullptr);
     /// With `block`, lets the weak spots be hurt even while a killed player is on the way back.

@@ -58,7 +58,7 @@ BossPhase::BossPhase(Boss& boss, const BossData::BossPhaseData& data, BossPhaseP
 
 BossPhase::~BossPhase() = default;
 
-// Collects the colliders of the boss's body, without those on a weak spot's anchor, because the weak spot has them itself.
+// Collects the colliders of the boss's body, without those on the object of a weak spot, which has its own collider there.
 void BossPhase::MakeBody() {
     for (const ColliderSketch& sketch : bossPhaseData.colliderData.colliderSketches) {
         const auto owns = [&](const WeakSpotData& spot) {

@@ -54,7 +54,7 @@ struct BossStep {
 
 /// A part of a phase. Its three steps run in turn, and then the phase's SubPhaseTransition chooses the next sub-phase.
 struct BossSubPhase {
-    /// The id of a sub-phase that lasts for the rest of its phase.
+    /// By convention, the id of the sub-phase in which a phase ends.
     static constexpr int Lasting = 666;
 
     int subPhaseID = 0;
@@ -89,7 +89,7 @@ public:
 
     const BossData::BossPhaseData& bossPhaseData;
     std::vector<Ref<WeakSpot>> weakSpotList;
-    std::vector<Ref<BossWeapon>> bossWeaponUnits;       // one for each slot of the record
+    std::vector<Ref<BossWeapon>> bossWeaponUnits;       // one for each gun of the record, in its order
     int weakSpotCount = 0;                              // the phase's own weak spots that still have to be destroyed
     ColliderData phaseColliderData;                     // of the boss's body
     float baseSpeed = 0;

@@ -27,7 +27,8 @@ public:
     std::string flightVariantID;
 };
 
-/// A stretch of a wreck's fall. Its curves run from 0 to 1 over its duration; times are seconds, angles degrees.
+/// A part of a wreck's fall. Its curves are read from 0, when the phase begins, to 1, when it ends. Times are seconds, angles
+/// degrees.
 struct ShredderPhase {
     enum class DestructionPhaseState : std::uint8_t { START, ONGOING_DESTRUCTION, END };
 
@@ -49,13 +50,13 @@ struct ShredderPhase {
     DestructionComponent::Effects effects;
     engine::Curve effectsEmissionFactor = engine::Curve::EaseInOut();
     bool relativeStartingPosition = true;
-    Vec2 startingPosition{0};                   // if relative, units from the last place, else battle area sizes from the middle
+    Vec2 startingPosition{0};                   // relative: units from where the wreck is; else battle area sizes from the middle
     bool relativeStartingAngle = false;         // in spite of its name, true sets `startingAngle`, and false adds it
     float startingAngle = 0;
     Vec3 finalScale{1};
     std::vector<Ref<DestructionComponent>> components;      // pieces of the wreck that are released when the phase begins
 
-    /// Plays one frame. Returns true a frame after its time has run out.
+    /// Plays one frame of this phase. Once `duration` is over, the next call only returns true.
     bool DestructionInProgress(SceneObject& mainObject, float deltaTime, BossShredder& destructor);
 
 private:
@@ -81,7 +82,7 @@ public:
     void Setup(ALTITUDE_ENUM altitudeEnum);
     /// Starts the fall. The animator slows down to a stop.
     void TriggerDestruction();
-    /// Keeps this object, and all below it, in sight when the final explosion hides the wreck.
+    /// Leaves this object and its children visible when the final explosion hides the wreck.
     void RemoveRenderer(const SceneObject* component);
     /// Flies along this path; null stops the flight.
     void Follow(const ShredderPath* path, float shiverStrength);

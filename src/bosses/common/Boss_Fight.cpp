@@ -57,7 +57,7 @@ void Boss::CollisionDetected(Collider& ownCollider, Collider& otherCollider) {
     wingman->healthHandler->DealDamage(std::ceil(wingman->healthHandler->hp), &dmgInfo, false);
 }
 
-// Protects the weak spots, so that the other players do not beat the boss while the killed one is on the way back.
+// Protects the weak spots, so that the rest of the squad does not beat the boss while the killed player is on the way back.
 void Boss::PlayerKilled(Aircraft*) {
     const bool comesBack = WingmanManager::Instance()->GetActivePlayers().size() == 1 || GameController::Instance()->availablePlayerExtraLives > 0;
     if (comesBack && !blockWeakspotImmortalityDuringPlayerDeath) SpareWeakSpots(true);

@@ -29,8 +29,8 @@ static void EffectPlayToggle(const DestructionComponent::Effects& effects, bool 
     }
 }
 
-/// Switches emission on or off. Returns how many seconds the particles live, at least `least`.
-/// Looping effects do not count when they are switched on.
+/// Switches the effects' emission on or off. Returns the longest life of their particles in seconds, or `least` if that is more.
+/// Looping effects count only when they are switched off.
 static float EffectEmissionToggle(const DestructionComponent::Effects& effects, bool emission, float least) {
     for (const auto& effect : effects) {
         effect->emission.enabled = emission;

@@ -17,7 +17,7 @@ public:
     enum class DestructionState : std::uint8_t { INACTIVE, START, DELAYED, Flying, FINAL };
     using Effects = std::vector<Ref<engine::ParticleSystem>>;
 
-    float countdown = 0;                    // seconds from its release until it breaks off; 0 for as many as `flyingTime`
+    float countdown = 0;                    // seconds from its release until it begins to break off; 0 stands for `flyingTime`
     float flyingTime = 0;
     Vec2 emissionVector{0};                 // units a second
     bool relativeEmission = false;          // `emissionVector` is relative to the piece's rotation at its release

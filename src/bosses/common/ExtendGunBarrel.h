@@ -6,7 +6,7 @@ namespace Vask {
 
 class VaskTimeInformation;
 
-/// Stretches a barrel out and back. A move begins wherever the last one has got to.
+/// Stretches a barrel out and back. Each move begins at the barrel's current length.
 class ExtendGunBarrel : public Component {
 public:
     enum class ExtendState : std::uint8_t { INACTIVE, EXTEND, RETRACT };

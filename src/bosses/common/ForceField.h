@@ -5,8 +5,7 @@
 
 namespace Vask {
 
-/// Pushes the players away from its object or pulls them towards it, as if somebody else had a hand on their controls.
-/// Computer pilots feel nothing.
+/// Pushes the players away from its object or pulls them towards it, by adding to their steering. Computer pilots feel nothing.
 class ForceField : public Component {
 public:
     enum class Force : std::uint8_t { DEACTIVATED, PUSHING, PULLING };

@@ -6,8 +6,8 @@
 
 namespace Vask {
 
-/// Bends the chain of objects below it until its end reaches a target: a tail, a neck, an arm. It works whenever it is
-/// enabled. Angles are degrees.
+/// Bends a chain of objects until its end reaches a target: a tail, a neck, an arm. Each object of the chain is a child of the
+/// previous one, and the first is a child of this component's object. Angles are degrees.
 class InverseKinematic2D : public Component {
 public:
     struct Node {
@@ -39,7 +39,7 @@ public:
     void LateTick() override;
 
 private:
-    /// Adds the objects below `parent`, down to the end of the chain. Returns whether it has found the end.
+    /// Adds the children of `parent`, and theirs, up to the end of the chain. Returns whether it has found the end.
     bool AddNodesBelow(const SceneObject& parent);
 };
 

@@ -61,7 +61,7 @@ void NeckController::GrowElement() {
     onExtended();
 }
 
-// Removes two links at a time.
+// Hides the next two links every `neckStepDuration`, beginning at the head.
 void NeckController::RemoveElements() {
     if (adjustmentTimer < neckStepDuration) return;
     adjustmentTimer = 0;

@@ -19,7 +19,7 @@ public:
     std::vector<Ref<SceneObject>> neckElements;     // from the root on, two at least
     Ref<SceneObject> head;
     Ref<SceneObject> neckElementAnchor;             // what is pulled in and pushed out
-    Ref<SceneObject> hidingBorder;                  // a sibling of the links; only links below it can be hidden
+    Ref<SceneObject> hidingBorder;                  // a sibling of the links; pulling the neck in hides links with a lower y
 
     NeckState state = NeckState::EXTENDED;
     engine::Event<> onExtended, onRetracted;        // not raised by an instant change
@@ -29,7 +29,7 @@ public:
     /// Pushes the anchor out, or pulls it in, within a second. Returns false unless the neck is extended.
     bool SnapAttack(bool start);
     void SetNeckElementAnchor(bool pulledIn);
-    /// Hides the links below the border. With `show` it only makes half-transparent ones opaque; hidden links stay hidden.
+    /// Hides the links with a lower y than the border. With `show`, makes them opaque instead, unless they are hidden already.
     void SetVisibilityForAllElements(bool show);
 
     void OnCreate() override;

@@ -22,7 +22,7 @@ class BossWeapon;
 ///
 /// A segment has a sign for each gun of the phase (x fires, w warms up, . rests; a single - lets all rest), then the seconds
 /// until the next segment, then perhaps a signal, as !0. `*4` plays the segment or brackets before it four times. At the end,
-/// `random` lets any other pattern follow, and `repeat` the same one again.
+/// `random` lets any other pattern follow, and `repeat` the same one again; otherwise the next in the list follows.
 class ShootingPatternList : public Component {
 public:
     using Weapons = std::span<const Ref<BossWeapon>>;       // all guns of the phase; null for guns that the list does not use
@@ -36,7 +36,7 @@ public:
 
     int shootingPatternPointer = 0;
     int shootingPatternSegmentPointer = 0;      // the segment that comes next
-    int currentSpecialSignal = -1;              // of the last segment; -1 for none
+    int currentSpecialSignal = -1;              // of the segment that was played last; -1 for none
 
     bool Uses(std::size_t weapon) const { return weapon < validWeapons.size() && validWeapons[weapon]; }
     /// Plays a segment. This function and the next three return the seconds until the next segment.

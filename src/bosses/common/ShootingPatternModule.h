@@ -21,7 +21,7 @@ public:
 
     float reloadModifier = 1;                   // factor of the patterns' speed: 2 is twice as fast
     bool allowShootingOutsideBattleArea = true; // takes effect with the next Reset
-    int signal = -1;                            // of the last segment; -1 for none
+    int signal = -1;                            // of the segment that was played last; -1 for none
     int previousSignal = -1;                    // `signal` before the last Update
 
     /// Begins with the first pattern of this phase, and lets its guns fire.

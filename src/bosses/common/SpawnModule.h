@@ -17,7 +17,7 @@ class VaskTimeInformation;
 /// flying when its next turn comes, it starts again from the beginning.
 class SpawnModule {
 public:
-    /// The waves in their order. Each lists its formations, by their index in `spawnUnitIDs`, in which unknown names do not count.
+    /// The waves in their order. Each lists its formations by their index in `spawnUnitIDs`, counted without unknown names.
     using Patterns = std::vector<std::vector<int>>;
 
     SpawnModule() = default;
@@ -27,7 +27,7 @@ public:
 
     float spawnTimer = 0;               // seconds since the last wave
 
-    /// Sends a wave every so many seconds. Call it in every frame.
+    /// Sends a wave every `addsSpawnTimingCurrent` seconds. Call it in every frame.
     void CheckForSpawningAdds(float addsSpawnTimingCurrent);
     void SpawnNextAddsNow();
     std::vector<Aircraft*> GetAllAircrafts() const;

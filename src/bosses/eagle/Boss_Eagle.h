@@ -64,14 +64,14 @@ public:
 
     // ---- ball lightning, and the scream
     float p3EnrageStartTime = 20, p3EnrageMaxTime = 20;
-    float p3EagleMaxStrafingSpeed = 3, p3EagleStrafingExtent = 0.3f;                // of the area
+    float p3EagleMaxStrafingSpeed = 3, p3EagleStrafingExtent = 0.3f;                // the extent is of the area
     float electroBombShootingDelayBase = 4, electroBombShootingDelayEnraged = 1;
     std::vector<Ref<SceneObject>> electroBombPositions;
     float electroBombHpModifier = 1;
 
     // ---- the retreat
-    float p4IntroFallbackSpeed = 2.5f, p4FallbackHeight = 0.9f;                     // of the area
-    float p4EagleMaxStrafingSpeed = 3, p4EagleStrafingExtent = 0.3f;                // of the area
+    float p4IntroFallbackSpeed = 2.5f, p4FallbackHeight = 0.9f;                     // the height is of the area
+    float p4EagleMaxStrafingSpeed = 3, p4EagleStrafingExtent = 0.3f;                // the extent is of the area
     std::string rocketName = "ROCKET_Artefact";
     float rocketDamageMin = 10, rocketDamageMax = 10, rocketReloadTime = 2, rocketShootingSpeed = 4;
     // The eagle can die only while the background camera's y is between these.

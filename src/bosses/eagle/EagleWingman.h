@@ -25,7 +25,7 @@ public:
     Ref<WeakSpot> weakSpot;
     State state = State::INACTIVE;
 
-    /// Leaves the eagle and flies to its place.
+    /// Leaves the eagle and flies to the place where it waits.
     void LeaveNest();
     void Activate();
     /// Call it in every frame of the fight.

@@ -11,8 +11,8 @@ class ParticleSystem;
 
 namespace Vask {
 
-/// What both eagles share: a head that looks about, a scream, dives, and the enemies that they call. The beak points "up". Angles are
-/// degrees, times seconds.
+/// What Boss_Eagle and Boss_Demo_Eagle share: a head that looks about, a scream, dives, and the enemies that they call. The beak
+/// points "up". Angles are degrees, times seconds.
 class GiantEagle : public Boss {
 public:
     using Effect = Ref<engine::ParticleSystem>;

@@ -23,7 +23,7 @@ public:
     using Effect = Ref<engine::ParticleSystem>;
     enum class RotorState : std::uint8_t { TWO_ACTIVE, ONE_ACTIVE, OFF };
     enum class P2ActionStates : std::uint8_t { STRAFING, PREWARNING_DIVE, DIVING_DOWN };
-    static constexpr float SMOOTH_MOVEMENT_DISTANCE = 2.5f;     // units before a turning point, where it slows down
+    static constexpr float SMOOTH_MOVEMENT_DISTANCE = 2.5f;     // units from a turning point; within them, phase 3 is slower
 
     // ---- its parts
     float twoRotorSpeedBase = 30, twoRotorSpeedDive = 180, oneRotorSpeedBase = 90;     // degrees a second
@@ -31,13 +31,14 @@ public:
     Ref<SceneObject> gatlingHolderLeft, gatlingHolderRight, flamethrowerHolder;
     Ref<SceneObject> holderLeftExtended, holderRightExtended, holderLeftRetracted, holderRightRetracted;
     std::vector<Ref<SceneObject>> rocketLaunchersWingsHolder;   // pairs, left and right
-    Ref<SceneObject> diveWarning;                               // seen until the dive is over
+    Ref<SceneObject> diveWarning;                               // seen shortly before a dive and during it
     Ref<SceneObject> missileHolderLeft, missileHolderRight;     // hidden until they unfold
     Ref<KeepRelativePosition> positionLeftMissileLauncher, positionRightMissileLauncher;
     Ref<engine::Animator> myAnimator;                           // plays its return; disabled until the fake crash
-    engine::Curve moveSmoothCurve = engine::Curve::Linear(0, 0.1f);             // speed factor by distance from a turning point
+    /// Speed factor near a turning point: the curve is read at 0 in the turning point, and at 1 far from it.
+    engine::Curve moveSmoothCurve = engine::Curve::Linear(0, 0.1f);
     engine::Curve fakeCrashSpeedCurve = engine::Curve::Linear(0, 1, 6, 0);      // how fast it tumbles, over seconds; 1 is the fastest
-    engine::Curve fakeCrashReadjust;                            // how far it swings to its own right, in units over seconds
+    engine::Curve fakeCrashReadjust;                            // swing to its own right: units over seconds since the fall
     Ref<Switcher> gatlingLeftDestruction, gatlingRightDestruction, wingLeftDestruction, wingRightDestruction;
     Ref<Switcher> rocketLauncherPadsExplosion, deathEffects;
     Effect smokeGatlingLeft, smokeGatlingRight, wingLeftDamaged, wingRightDamaged;

@@ -68,8 +68,8 @@ void Boss_Helicopter::Tumble(float time) {
     object->SetLocalAngles(object->LocalAngles() + Vec3(0, 0, fakeCrashSpeedCurve.Evaluate(time) * fastest * DeltaTime()));
 }
 
-// Scales the helicopter with its colliders, so that nobody beside it is touched. The colliders are reset first, because the last
-// phase makes new ones meanwhile.
+// Scales the helicopter and its colliders. The colliders are first set back to full size, because the last phase makes new ones
+// in the middle of the fall.
 void Boss_Helicopter::ScaleTo(float factor) {
     AdjustForNewSize(factor / std::exchange(fakeCrashScale, factor));
     colliderHandler->ResetScalingOfAllColliders();

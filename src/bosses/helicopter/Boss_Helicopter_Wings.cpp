@@ -111,7 +111,7 @@ void Boss_Helicopter::LoseWing(const Effect& fire, Ref<SceneObject> rotor, bool 
     Start(WiggleRotor(rotor, left));
 }
 
-// Moves a broken rotor round its hub, ever wider.
+// Moves a broken rotor round its hub, in circles that grow for two seconds.
 Routine Boss_Helicopter::WiggleRotor(Ref<SceneObject> rotor, bool left) {
     constexpr float widest = 0.2f;
     Vec3 offset(0);
