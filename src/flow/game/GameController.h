@@ -100,12 +100,12 @@ public:
     // ---- the level
     Ref<LevelData> currentLevelData;                    // a copy for this run, because events change it
     bool isInitializing = false;
-    bool isInitialized = false;                         // the level is set up; until then UpdateMe does nothing
+    bool isInitialized = false;                         // the level is set up; until then this controller does nothing
     std::shared_ptr<VaskStopwatch> MissionTimerStopwatch;
     int collectedLevelMedals = 0;
     int hiddenUpgradeCoinsFound = 0;
     float respawnTimeDecrease = 0;                      // seconds that skills take off the wingmen's respawn
-    // What flies out with the squad at the level's end, and what is destroyed then.
+    // Units that fly out with the squad at the level's end, and units that are destroyed instead.
     std::vector<Ref<IHasMotion>> moveOutOnPlayerDespawn;
     std::vector<Ref<IHasHealthHandler>> killOnPlayerDespawn;
     // For achievements; false once the run has spoilt them.
@@ -116,7 +116,7 @@ public:
 
     /// Starts the platform, and loads bundles and records, for a scene that is opened directly.
     static void StartWithoutMenu(Component& host);
-    /// Sets up the level's managers, over many frames. Game time may stand still meanwhile.
+    /// Sets up the level's managers, over many frames. Works while the game is paused, too.
     Routine InitializeAsync(Ref<LevelData> levelData);
     /// The GUID of the aircraft that this pilot flies; empty if the profile does not have the pilot.
     std::string GetAircraftIDByWingman(WINGMAN_NAME wingmanName) const;
@@ -172,7 +172,8 @@ public:
     bool IsLevelExecutionEnabled() const { return isLevelExecutionEnabled && !IsLastPlayerDying(); }
     void ToggleLevelExecution(bool enabled) { isLevelExecutionEnabled = enabled; }
 
-    /// Slows the gameplay for this many real seconds; a second call starts the count anew. The excluded effects keep their pace.
+    /// Slows `VaskTime::gameplayAndFX` and stops the timeline for this many real seconds. A second call
+    /// starts the count anew. The excluded effects keep their pace.
     void TriggerTimeSlowDown(float slowdownDuration, const std::vector<engine::ParticleSystem*>& excludedFxObjects);
 
     // ---- lives and deaths

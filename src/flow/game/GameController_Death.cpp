@@ -21,7 +21,7 @@
 
 namespace Vask {
 
-static constexpr int lostForGood = -666;                // lives of a run that only a continue can save
+static constexpr int lostForGood = -666;                // both counts of lives after GameLost, until the player continues
 
 // Seconds of the two states of a PlayerDeathHandler.
 static constexpr float leavingTime = GameConstants::Player::PLAYER_DEATH_KILLING_TIME;

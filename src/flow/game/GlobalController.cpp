@@ -143,7 +143,7 @@ void GlobalController::ShowLanguage() {
     if (textAdjustmentManager) textAdjustmentManager->AdjustTexts();
 }
 
-// Shows all texts in the new language. Class by class: where several classes fill the same text, the last one counts.
+// Shows all texts in the new language, class by class: where several classes fill the same text, the table's last one wins.
 static void RefreshTexts() {
     static constexpr struct {
         const char* kind;

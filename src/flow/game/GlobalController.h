@@ -50,7 +50,7 @@ public:
     bool SwitchGameState(GameState newState);
 
     // ---- chance
-    bool UseCustomSeed = false;             // true: RandomSeed seeds the random numbers; false: it is set to their seed
+    bool UseCustomSeed = false;             // whether RandomSeed is given; otherwise the game draws a seed and stores it there
     std::uint64_t RandomSeed = 0;
 
     // ---- players
@@ -63,7 +63,7 @@ public:
                                       std::string aircraftGUID, std::shared_ptr<GamePadDevice> device);
     /// Puts a player into an empty slot. Returns false if the slot is taken or does not exist.
     bool SetPlayer(std::shared_ptr<Player> player, int index);
-    /// Counts one more player, without a slot.
+    /// Raises RegisteredPlayerCount without filling a slot.
     void AddDummyPlayer() { ++RegisteredPlayerCount; }
     void ResetRegisteredPlayers();
 
@@ -72,13 +72,14 @@ public:
     std::string levelToLoadGuid;
     Ref<SceneObject> levelPrefab;               // the root object of the level's background
     CampaignFaction selectedFaction = CampaignFaction::ALLIES;
-    bool LoadMenu = false;                              // a menu or storybook load is under way
-    bool m_MenuLoadingStarted = false;                  // a menu is on its way: LoadMainMenu does nothing until it has started
-    // How the menu opens.
-    bool BackToSplash = false;
+    bool LoadMenu = false;                              // from LoadMainMenu until the loading screen closes
+    bool m_MenuLoadingStarted = false;                  // from LoadMainMenu until the new scene begins; blocks further calls
+    // Where the main menu opens. If none is set, it opens the level map.
+    bool BackToSplash = false;                          // the title
     bool GoToCampaignSelection = false;
-    bool RemoveAdditionalPlayers = false;               // opens the co-op screen without players 2 to 4; never set
-    bool StartWithSplashMenu = false;
+    bool RemoveAdditionalPlayers = false;               // the co-op screen, without players 2 to 4; never set
+    bool StartWithSplashMenu = false;                   // the title, when the program has just started
+
     bool startFromMainMenu = false;                     // the level was not opened directly
     bool restartLevel = false;
     bool gameOverResults = false;                       // the last level's end screen was the game-over screen

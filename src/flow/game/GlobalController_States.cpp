@@ -25,7 +25,7 @@ struct GlobalController::StateEffects {
     Switch execution;                               // whether the level's timeline runs
     void (GlobalController::*enter)();
     engine::Event<> GameController::*event;         // raised at the level controller
-    bool staysAwake;                                // the display does not go dark while nobody touches it
+    bool staysAwake;                                // keeps the display from going dark
 };
 
 const GlobalController::StateEffects& GlobalController::EffectsOf(GameState state) {

@@ -69,7 +69,8 @@ void SuspensionManager::OnFocus(bool hasFocus) {
     else SuspendGame();
 }
 
-// Pauses what runs. Repeated in every frame, because a level cannot be paused while it begins, or while its pause menu closes.
+// Pauses the menu, storybook or level while nobody sees the game. Tries in every frame, because a level cannot be paused while it
+// begins, or while its pause menu closes.
 void SuspensionManager::Tick() {
     if (!IsUnseen() || IsSceneLoading()) return;
     HoldMenu();

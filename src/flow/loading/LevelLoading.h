@@ -9,8 +9,8 @@
 
 namespace Vask {
 
-/// The steps that load a level, from its sounds to its first unit. The loading screen runs them, and so does a game scene that
-/// a developer opens directly.
+/// The steps that load a level (sounds, records, map and game scene) and set it up. The loading screen runs them, and so does a
+/// game scene that a developer opens directly.
 class LevelLoading : public engine::Living {
 public:
     using Step = std::function<Routine()>;

@@ -271,7 +271,7 @@ Routine LoadingScreen::UnloadOtherScenes() {
 
 static bool IsContinuePressed() { return engine::Input::AnyFingerWentDown() || InputMaster::WentDown({engine::PadControl::A}); }
 
-// Waits for a touch, the left mouse button or a pad's button, but for no key, so that nobody skips the hints by accident.
+// Waits for a touch, the left mouse button or a pad's A, but for no key, so that nobody skips the hints by accident.
 Routine LoadingScreen::WaitForPlayer() {
     engine::Display::SetMaySleep(true);     // the player may have left the device while the level was loading
     while (ReengagementScreen::IsOpen() || !IsContinuePressed()) co_await NextFrame();

@@ -41,11 +41,11 @@ public:
     Ref<RandomLoadingHint> m_RandomLoadingHint;
     Ref<SceneObject> m_HintHolder;                  // for the picture about the level's mission
 
-    /// True from the return to the splash until its menu waits for the first press.
+    /// True from the game's return to its title until the title waits for a press.
     static inline engine::Static<bool> BackToSplashIsActive = false;
 
-    /// Loads this storybook or, if the name is empty, the level or the menu that the global controller asks for. Ignored while
-    /// something is loading.
+    /// Loads this storybook or, if the name is empty, the level or the menu that the global controller asks for. With
+    /// `backToSplash`, restarts the game from its first scene instead. Ignored while something is loading.
     void Initialize(std::string storybookScene, bool backToSplash);
 
     bool IsLoading() const { return m_IsLoading; }

@@ -13,7 +13,7 @@
 namespace Vask {
 
 static constexpr int menuLayer = 19;                                                    // only the menu's camera sees it
-static constexpr char tooLarge[] = "9c236887-b7f3-48a0-9f1e-268127527278";              // the hydra, shown smaller in the menu
+static constexpr char tooLarge[] = "9c236887-b7f3-48a0-9f1e-268127527278";              // the Vesper, shown smaller in the menu
 
 static void LetHover(Aircraft& aircraft) {
     aircraft.VaskModularUnit::Initialize();

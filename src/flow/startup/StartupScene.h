@@ -12,8 +12,8 @@ namespace Vask {
 class NorviLocalize;
 class SaveIcon;
 
-/// Brings the game from its first frame to the main menu, and again whenever it returns to its splash. One routine
-/// loads, step by step; beside it another one shows the save hint, the logo and the splash. They wait for one another at
+/// Brings the game from its first frame to the main menu, and again whenever it returns to its splash, the animated title. One
+/// routine loads, step by step; beside it another one shows the save hint, the logo and the splash. They wait for one another at
 /// a few flags.
 class StartupScene : public Component {
 public:
@@ -45,7 +45,7 @@ private:
     using Routines = std::vector<Routine>;
     struct Step {
         Routine (StartupScene::*run)();
-        bool StartupScene::*done = nullptr;     // set when the step ends, even by a failure, because the other routine waits for it
+        bool StartupScene::*done = nullptr;     // set when the step ends or fails, because the other routine waits for it
     };
     static const Step loadingSteps[];
     static const Step presentationSteps[];

@@ -46,7 +46,7 @@ Routine StartupScene::GoBlack() {
 static bool IsHintClosed() { return engine::Input::AnyWentDown() || InputMaster::WentDown({PadControl::A}); }
 
 Routine StartupScene::SavegameHintRoutine() {
-    Ref icon = saveIcon ? saveIcon : SaveIcon::Instance();      // the icon of the first start outlives its scene
+    Ref icon = saveIcon ? saveIcon : SaveIcon::Instance();      // null after a return to the splash; the old icon is still there
     co_await FadeOverlayOut(0);
     savegameHint->SetActive(true);
     continueField->SetActive(false);

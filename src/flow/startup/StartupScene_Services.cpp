@@ -18,7 +18,7 @@ namespace Vask {
 
 namespace {
 
-constexpr char userBlockedSignIn[] = "UserBlockedSignIn";       // the preference that keeps the game from asking again
+constexpr char userBlockedSignIn[] = "UserBlockedSignIn";       // the preference not to be asked to sign in again
 constexpr double servicePatience = 10;                          // seconds
 
 /// Waits for a user's answer to the question to sign in.

@@ -19,7 +19,7 @@ FIELDS(CanvasManager, Component, m_IsBackground, m_TransitionTime, m_TransitionI
        m_TransitionAffectedByFormationPanel, m_PlaySwooshSound, m_IgnoreButtonSwapper)
 FIELDS(CanvasRemoteCaller, CanvasManager, m_CanvasManager)
 
-static constexpr float closingMargin = 0.1f;    // seconds; a closing screen keeps m_IsShown for m_TransitionTime and twice this
+static constexpr float closingMargin = 0.1f;    // seconds; a closing screen counts as shown for m_TransitionTime plus twice this
 
 void CanvasManager::Initialize(bool forceReinitialize, const MenuTagReference*) {
     if (forceReinitialize) {

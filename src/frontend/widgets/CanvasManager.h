@@ -39,7 +39,7 @@ public:
     bool m_DisableSwooshOnce = false;
     engine::Event<bool> OnShowMarkChange;
 
-    /// `tagReference` describes the tag that opens it; null where none does.
+    /// `tagReference` describes the tag that opens this screen; null if no tag does.
     virtual void Initialize(bool forceReinitialize, const MenuTagReference* tagReference);
     /// Leaves out MenuTags unless `withMenuTags`.
     virtual void TransitionIn(bool withMenuTags);

@@ -9,14 +9,15 @@ class EventSystem;
 
 namespace Vask {
 
-/// Keeps a selection in the main menu while keys or a pad are used, and none while the mouse is.
+/// Keeps an object selected in the main menu while keys or a pad are used. After a click, only remembers new selections, until a
+/// direction is held.
 class EventSystemHandler : public Singleton<EventSystemHandler> {
 public:
     Ref<engine::EventSystem> m_EventSystem;     // null: the one on this object
     engine::Event<> OnSelectionChange;          // fired in every frame in which a direction is held
 
     SceneObject* GetCurrentSelected() const;
-    /// Selects the object. While the mouse is used, only remembers it.
+    /// Selects the object or, after a click, selects nothing and remembers the object.
     void SetCurrentGameObject(SceneObject* selected);
     void SetFirstGameObject(SceneObject* first);
 

@@ -108,7 +108,7 @@ MenuElement::Track<Vec3> MenuElement::MoveFrom(Vec2 side, bool isIn) const {
     const Vec3 edge = side.x != 0 ? Vec3(beyond.x * screen.x, m_OriginalPos.y, 0) : Vec3(m_OriginalPos.x, beyond.y * screen.y, 0);
     Track<Vec3> move{.isUsed = true, .start = isIn ? edge : m_OriginalPos, .end = isIn ? m_OriginalPos : edge};
     if (isIn ? m_WithBounceIn : m_WithBounceOut) {
-        // The bounce pushes the element away from its anchor, from whichever side the element comes.
+        // Pushes the element away from its anchor, from whichever side it comes, because `beyond` is only about a unit long.
         move.middle = m_OriginalPos + VaskMath::Normalize(m_OriginalPos - beyond) * m_BounceRange * 10.0f;
         move.middleAt = isIn ? 1 - m_BounceTime : m_BounceTime;
     }

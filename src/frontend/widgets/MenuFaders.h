@@ -27,7 +27,7 @@ class MenuAutoScrollBox : public Component {
 public:
     Ref<engine::ScrollRect> m_Scrollrect;
     float m_ScrollSpeed = 1;                // part of the whole length per second
-    float m_ReturnToAutoScrollTime = 2;     // seconds
+    float m_ReturnToAutoScrollTime = 2;     // seconds of rest, at the end and after the player has scrolled
 
     void Scroll(float value);
     void Tick() override;

@@ -27,7 +27,7 @@ public:
     Ref<engine::Sprite> m_Nr1, m_Nr2, m_Nr3, m_Nr4;
     Ref<SceneObject> m_PcMixedDisplay, m_PcKeyboardDisplay, m_ConsoleDisplay;
 
-    Ref<engine::Sprite> m_FreeSpot;     // for a place that waits for such a pad
+    Ref<engine::Sprite> m_FreeSpot;     // sign of a place that waits for a pad of the shown type; nothing uses it
 
     /// Only `type` matters.
     void Initialize(ControllerType type, int playerNumber, bool multiplayerScreen);

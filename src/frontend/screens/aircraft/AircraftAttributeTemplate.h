@@ -58,7 +58,7 @@ struct AttributeContainer {
     void UpdateMe();
 };
 
-/// The card of one place in the formation.
+/// The hangar's card for one place in the formation: the pilot, the aircraft and what it can do.
 class AircraftAttributeTemplate : public Component {
 public:
     Ref<engine::Text> m_WingmanName, m_AircraftName;

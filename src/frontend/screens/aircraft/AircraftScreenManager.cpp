@@ -132,8 +132,8 @@ engine::Sprite* AircraftScreenManager::GetQualityFrame(int qualityClass) const {
 
 // ---- who chooses for whom
 
-// Gives each place of the formation a pilot. Players get the pilots that they picked. The other places get the pilots that are
-// left, if possible in the order of the campaign's list.
+// Gives each place of the formation a pilot: to player 1 the first of the campaign's list, to other players those they picked.
+// Places without a player get the pilot of the same number in the list or, if that one is taken, any who is left.
 void AircraftScreenManager::SeatPilots() {
     Ref hub = MainMenuController::Instance();
     const std::span<const WINGMAN_NAME> order = MainMenuController::ChosenCampaignWingman();

@@ -50,7 +50,7 @@ public:
     Ref<SceneObject> m_AircraftSpawnAnchor;                 // parent of the previews; must be where the cameras' parent is
     Ref<MenuAircraftAttributeHelper> m_AttributeHelper;
     Ref<UnlockAircraftInfo> m_UnlockPopup;
-    Ref<ConfirmPopup> m_InfoHint;                           // shown once per profile
+    Ref<ConfirmPopup> m_InfoHint;                           // explains the hangar, once per profile
 
     void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
     void TransitionIn(bool withMenuTags) override;

@@ -13,8 +13,8 @@ namespace Vask {
 class CharacterInfoBox;
 class MultiplayerSelectionAnchor;
 
-/// Where more players join. Each pad but the first adds a player, who picks one of the leader's three wingmen. Only the hub's
-/// PlayerInfos hold the picks, so they outlast the screen and the level.
+/// Where more players join. Each pad but the first adds a player, who picks one of the leader's three wingmen. The hub's
+/// PlayerInfos hold the picks, which thus outlast the screen; after a level, the hub restores them.
 class MultiplayerScreenManager : public CanvasManager {
 public:
     static constexpr int spots = 3;             // wingmen to pick from

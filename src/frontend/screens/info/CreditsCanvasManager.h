@@ -10,7 +10,7 @@ class ScrollingText;
 class CreditsCanvasManager : public CanvasManager {
 public:
     Ref<ScrollingText> scrollText;
-    float duration = 90;                // seconds
+    float duration = 90;                // seconds for the whole text; the screen closes 4 seconds earlier
     float offset = 1.5f;                // seconds of scrolling that are skipped at the beginning
 
     void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;

@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// How to fly. Each platform may have pages of its own; this build shows those for fingers.
+/// How to fly. Each platform may have pages of its own, but the game's content has one set for all, in m_MobileElement.
 class InstructionsScreenManager : public PagedScreen {
 public:
     Ref<InstructionElement> m_VariousInfo;          // for all platforms; if set, the others are not used

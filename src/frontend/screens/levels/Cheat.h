@@ -6,7 +6,7 @@
 
 namespace Vask {
 
-/// Five level numbers that a developer taps in a row.
+/// A code for developers: tapping the levels with these numbers, in this order, runs `cheatAction`.
 struct Cheat {
     std::array<int, 5> code{};
     std::string successString;

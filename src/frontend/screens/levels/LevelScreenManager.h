@@ -45,7 +45,8 @@ public:
     Ref<engine::Camera> m_PinCamera;
     Ref<SceneObject> m_LevelPin;
     Ref<SceneObject> m_CamIdlePosition;
-    engine::Curve m_CamMovementOnlyUp, m_CamMovementOnlyDown;       // m_PinCamera's size during a move, whose time is 0 to 1
+    // m_PinCamera's size while the map closes (up) or opens (down), over a time from 0 to 1.
+    engine::Curve m_CamMovementOnlyUp, m_CamMovementOnlyDown;
     Ref<MenuMapCamAnchor> m_CamAnchorManager;
     Ref<LevelInfoPanel> m_InfoPanel;
     Ref<HighscoreScreenManager> m_HighscoreManager;

@@ -32,7 +32,7 @@ public:
     Ref<PilotTabs> m_Tabs;
     Ref<SceneObject> m_SkillContent, m_LineHolder, m_SkillSelector;
     Ref<engine::Template> m_SkillButton, m_Line;
-    Vec2 m_FirstPosition{0};                        // of the node in column 0, row 1
+    Vec2 m_FirstPosition{0};                        // of the node in the upper left corner
     Vec2 m_SkillPadding{0};                         // added to the distance of 100 by 115 units between nodes
     Ref<MenuSkillInfoPanel> m_InfoPanel;
     Ref<ResetSkillConfirmElement> m_ResetWarning;
@@ -45,7 +45,7 @@ public:
     Ref<engine::Sprite> m_ActiveSkillFrame, m_ActiveSkillLockFrame, m_SkillFrame, m_SkillLockFrame;
     std::vector<Ref<engine::Sprite>> m_Ranks;       // badges, from rank 1
     float m_FxDelay = 0.1f;                         // seconds from learning until the coins sparkle
-    float m_CoinFxDelay = 0.5f;                     // seconds from the sparkle to the count; longer than a node's ResetAnimation
+    float m_CoinFxDelay = 0.5f;                     // seconds from the sparkle to the new number; must outlast ResetAnimation
     float m_SkillDeniedAnimDuration = 0.1f;
     float m_SkillDeniedAnimationScale = 1.4f;
 

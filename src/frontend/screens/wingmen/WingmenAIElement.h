@@ -42,7 +42,7 @@ private:
     bool isShowing = false;                 // true while ShowValue moves the slider, whose events do not count then
 };
 
-/// A row of the wingmen's screen.
+/// A row of the wingmen's screen: a skill and its place in the order.
 class WingmenAIElement : public Component {
 public:
     Ref<engine::Text> m_SkillPriorityLabel;

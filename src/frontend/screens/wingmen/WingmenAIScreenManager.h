@@ -33,7 +33,7 @@ public:
     /// A learned row changes places with the one above (-1) or below (1), if that is learned too.
     void Reorder(WingmenAIElement& element, int step);
 
-    /// In the order of the tree's rows.
+    /// Sorted by their rows in the skill tree.
     static std::vector<const PilotSkillData::Skill*> ActiveSkillsOf(WINGMAN_NAME pilot);
 
 private:
