@@ -11,7 +11,7 @@ public:
     Ref<SceneObject> reference;                 // null: the object's parent
     Vec3 relativeWorldPosition;
 
-    /// Keeps the present offset from now on.
+    /// Keeps the present offset from `reference`, which must not be null.
     void Initialize() { relativeWorldPosition = object->Position() - reference->Position(); }
     void LateTick() override {
         const SceneObject* from = reference ? reference.Get() : object->Parent();

@@ -65,7 +65,7 @@ private:
     static inline engine::Static<State> state;
 };
 
-/// Moves the object below the object "Singletons", and creates that if it is missing.
+/// Makes the object a child of the object "Singletons", which is created if it is missing.
 void AddSingletonToParent(SceneObject* object);
 
 } // namespace Vask

@@ -43,7 +43,7 @@ inline float DistanceTo2D(Vec3 a, Vec3 b) { return glm::length(Vec2(a - b)); }
 /// Returns a zero vector if `v` has no length.
 Vec2 Normalize(Vec2 v);
 Vec3 Normalize(Vec3 v);
-/// z of the cross product: above 0 when b lies to the left of a.
+/// z of the cross product: above 0 if `a` has to turn counterclockwise to point the same way as `b`.
 inline float CrossZ(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
 /// Returns 0 to 180 degrees, or 0 if `a` or `b` has no length.
 float Angle(Vec2 a, Vec2 b);
@@ -54,7 +54,7 @@ float Angle(Vec3 a, Vec3 b);
 
 namespace InterpolationUtils {
 
-/// Calls `method` in every frame with a value that rises from 0 to 1, and then calls `finalAction`. Slow motion stretches the time.
+/// Calls `method` in every frame with a value that rises from 0 to 1, then `finalAction`. Slow motion and pauses stretch the time.
 Routine InterpolateAction(engine::Callback<void(float)> method, float secondsTaken, engine::Callback<void()> finalAction = {});
 
 } // namespace InterpolationUtils

@@ -31,10 +31,10 @@ void SetParent(SceneObject* child, SceneObject* parent);
 /// Destroys the children at the end of the frame, except those with this name.
 void DestroyChildren(const SceneObject& root, std::string_view exceptionName = {});
 void DestroyChildrenImmediate(const SceneObject& root);
-/// Searches all objects below the parent, and the parent itself.
+/// Searches the parent and its children, at any depth.
 std::vector<SceneObject*> GetChildrenByName(const SceneObject& parent, std::string_view name);
 
-/// Sets the layer of all objects below, too. An unknown layer changes nothing.
+/// Sets the layer of the object and of its children, at any depth. An unknown layer changes nothing.
 void SetLayerRecursively(SceneObject* object, std::string_view layerName);
 void SetSortingLayerNameRecursively(const SceneObject& parent, std::string_view sortingLayerName);
 

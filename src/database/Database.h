@@ -19,7 +19,7 @@ public:
     void Add(DatabaseItem* record);     // null leaves an empty place
     void Clear();
 
-    /// In loading order. A record is null once its content was closed.
+    /// In loading order. A record becomes null when it is destroyed with its asset bundle.
     const std::vector<Ref<DatabaseItem>>& Items() const { return items; }
     /// Returns the record added last with this GUID, or null.
     DatabaseItem* Find(std::string_view guid) const;

@@ -17,7 +17,7 @@ public:
 
     static std::string GenerateDBItemID();
 
-    /// Takes the ID from the asset's GUID, and name and subfolder from its path unless content gives them.
+    /// Sets the ID to the asset's GUID. If content leaves out name or subfolder, takes them from the asset's path.
     void OnAfterDeserialize();
 };
 

@@ -53,8 +53,8 @@ public:
     CharacterData* GetCharacterData(CharacterIdentity identity);
     std::vector<CharacterData*> GetCharacterData(CampaignFaction faction);
     AircraftData* GetAircraftData(std::string_view guid);
+    // The next two read the record at once if it has not arrived yet.
     LevelData* GetLevelData(std::string_view guid);
-    /// Reads the record at once if it has not arrived yet.
     GlobalData* GetGlobalData();
 
     // ---- summaries for the menus, which need no records; null if there is none

@@ -27,7 +27,7 @@ public:
     };
 
     struct AbstractLevelData {
-        std::string LevelName;              // text key of the title that the level's first event shows
+        std::string LevelName;              // text key of the title that is shown at the level's start
         int ChapterNumber = 0;
         int LevelNumber = 0;
         CampaignFaction LevelFaction = CampaignFaction::ALLIES;
@@ -78,7 +78,7 @@ public:
         explicit AbstractAircraftData(const AircraftData& aircraft);
     };
 
-    /// An aircraft whose content is not installed. Menus show it locked.
+    /// An aircraft of a DLC that has to be downloaded. Until then, menus show it locked.
     struct AbstractAircraftTeaserData {
         std::string DatabaseID;
         DLC Dlc = DLC::BASE_GAME;

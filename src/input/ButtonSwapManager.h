@@ -13,7 +13,8 @@ class ButtonSwapper;
 
 ENUM(SwitchControllerType, SWITCH_DUAL, SWITCH_LEFT, SWITCH_RIGHT, SWITCH_PRO)
 
-/// The pictures of pads and their buttons. The game is played by touch, so prompts show a finger instead.
+/// The pictures of pads and their buttons. The game is played by touch, so all prompts show a finger. Of the other
+/// pictures, only those for free places are used.
 class ButtonSwapManager : public Singleton<ButtonSwapManager> {
 public:
     using ButtonType = Vask::ButtonType;
@@ -51,7 +52,7 @@ public:
     PlattformType m_ForcePlattform = PlattformType::PS4;
     SwitchControllerType m_ForceController = SwitchControllerType::SWITCH_DUAL;
 
-    /// Returns the same type for all players.
+    /// Returns PS4 for all players or, with `m_ForceIt`, the pad of the forced platform.
     ControllerType GetCurrentPlattformControllerType(int playerNumber) const;
 
     // These return null if there is no such picture.

@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// A direction or button of a menu that steps when it is pressed, and again and again while it is held.
+/// Lets a menu take a step when a direction or button is pressed, and one step after the other while it is held.
 class HeldInput {
 public:
     static constexpr float repeatSeconds = GameConstants::MainMenu::INPUT_DELAY;

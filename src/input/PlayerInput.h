@@ -14,7 +14,7 @@ public:
     explicit PlayerInput(int gamePadIndex);
 
     int gamePadIndex;                                               // the pad's slot, or AnyUnusedPad
-    PlayerInputType currentInputType = PlayerInputType::NONE;       // what steers now, or did last
+    PlayerInputType currentInputType = PlayerInputType::NONE;       // what steers now, or did last; NONE before a finger steers
 
     // ---- buttons on the screen
     bool TouchFireTrigger = false;                                  // held, or firing by itself
@@ -67,7 +67,7 @@ public:
     /// the cinematic bars move or hide the battle, or at the start of a level.
     bool GetPause() const;
 
-    /// Returns the direction of the d-pad or left stick of the player's own pad, with a length of 1 at most. Marks the pad as in use.
+    /// Returns the direction of the d-pad or left stick of the player's own pad, 1 long at most. Sets the pad's `InUse`.
     Vec2 GetMovement();
 
 private:

@@ -22,7 +22,7 @@ public:
     float VirtualJoystickSensitivity = 1;           // from the options; PlayerMotion applies it
     engine::BlockCount blocked;                     // while blocked, nobody steers
 
-    /// Lets this player's aircraft be steered, too, as the options say.
+    /// Adds a player whose aircraft the finger steers, too, in the way that the options say.
     void RegisterSinglePlayer(Player& player);
     /// Returns the aircraft that the finger or the joystick steers. The other players' aircraft keep their places beside it.
     PlayerAircraft* LeadingAircraft() const;

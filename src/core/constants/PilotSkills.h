@@ -15,7 +15,8 @@ inline constexpr float CHANCE_FOR_HEALING_LOWEST_HEALTH = 0.75f;
 inline constexpr float AUTO_TRIGGER_GENERAL_DELAY = 2;
 inline constexpr float AUTO_TRIGGER_REACTION_TIME = 1;
 inline constexpr float TIME_TO_ELECTRO_EXPLOSION = 0.75f;
-inline constexpr char STORED_ACTIVE_SKILL[] = "storedActiveSkill";    // preference key of the skill that was chosen last
+/// Key in the preferences: the kind of skill that was chosen last. With a pilot's name added: that pilot's last skill.
+inline constexpr char STORED_ACTIVE_SKILL[] = "storedActiveSkill";
 
 // Nothing in the game reads these.
 inline constexpr int INITIAL_SKILL_POINTS = 3;

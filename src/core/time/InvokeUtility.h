@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// Calls something later.
+/// Calls functions after a delay.
 class InvokeUtility : public Singleton<InvokeUtility> {
 public:
     using Action = engine::Callback<void()>;

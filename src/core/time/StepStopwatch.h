@@ -10,7 +10,7 @@ class StepStopwatch {
 public:
     struct Step {
         std::string Name;
-        double Start;       // seconds
+        double Start;       // seconds on the machine's clock, here and in the next
         double End;         // the same as Start while the step lasts
 
         double Duration() const { return End - Start; }

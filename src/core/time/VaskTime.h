@@ -16,7 +16,7 @@ struct TimeScaleChange : engine::Living {
 
     float targetTimeScale;
     float transitionIn;         // seconds; at once when 0 or less
-    float duration;             // seconds; endless when 0 or less
+    float duration;             // seconds, `transitionIn` included; endless when 0 or less
     float timer = 0;
     engine::Callback<void()> onFinished;
 
@@ -32,7 +32,7 @@ public:
     float deltaTime = 0;
 
     float GetTimeScale() const { return timeScale; }
-    /// Eases to the new speed within `transitionIn` seconds. While a cutscene is being skipped, it changes nothing.
+    /// Slows the clock to `newTimeScale` within `transitionIn` seconds. Has no effect while a cutscene is being skipped.
     TimeScaleChangeTask ChangeTimeScale(float newTimeScale, float transitionIn, float duration);
     void EndModification(const TimeScaleChangeTask& toEnd);
     void Reset();
@@ -93,7 +93,7 @@ public:
     static VaskUnscaledPausableTimeInformation gameUITimeInfo;
     static VaskNoSkipTimeInformation generalUINoSkipTimeInfo;
 
-    static float paused;            // factor for the clocks: 1 while the game runs, 0 in a pause
+    static float paused;            // factor for `gameplayAndFX` and the engine's time: 0 in a pause, otherwise 1
     static bool isPaused;
 
     static void SetPause(bool pause);
@@ -106,12 +106,12 @@ public:
     static void Advance();
 
     void OnActivated() override;
-    /// Sets the engine's time to normal speed, so that no slow motion or pause outlives its scene. A pause that begins
-    /// between two scenes still stops the engine's time.
+    /// Sets the engine's time to normal speed, so that no slow motion or pause outlives its scene. Until the
+    /// next scene has this component, only SetPause stops the engine's time.
     void OnDeactivated() override;
 };
 
-/// For `co_await`: waits for some seconds, which slow motion does not stretch. A skip speeds them up by the square of its factor.
+/// For `co_await`: waits for some seconds. Pauses stretch them, slow motion does not. A skip divides them by its factor squared.
 Routine WaitForSecondsUnslowed(float time);
 
 } // namespace Vask

@@ -31,7 +31,7 @@ ENUM(WeaponSounds,
      AntiAircraft, Mech_ElectroShot, EnergyRay, CrowGatling, CrowSpreadShot, RocketSilo_Rocket, BossMeteorShot,
      BossFreezingCloud)
 
-/// Pools of music snippets.
+/// Pools of short clips, from which the music of a level is put together.
 ENUM(SnippetTypes, GAMEPLAY, CS_QUIET, CS_ACTION, GAMEPLAY_2, CS_QUIET_2, CS_ACTION_2, STING)
 
 /// Situations of the game for which the mixer has its own settings.

@@ -10,7 +10,7 @@ ENUM(GameState,
 
 ENUM(GameDifficulty, NONE = -1, EASY, NORMAL, HARD)
 
-/// What a row of a DifficultyModule depends on.
+/// What a row of a DifficultyModule depends on: the difficulty, or the number of players.
 ENUM(DifficultySettingsType, DIFFICULTY, MULTIPLAYER)
 
 /// What a slow-motion event slows.

@@ -40,7 +40,7 @@ ENUM(FlightType, SPLINE, TARGET_PLAYER, DRIFT, SPOT_CIRCLE, TARGET_TIL_DEATH, SP
 
 ENUM(TARGET, TARGET_PLAYER, TARGET_WINGMAN, TARGET_FIX, TARGET_RANDOM)
 
-/// Whom the aircraft of a spawn aim at.
+/// What a formation aims at: a random computer pilot, a random player, a given pilot, or the mission's target.
 ENUM(TargetInfoEnum, RandomWingman, RandomWithLeader, Targeted, MissionObject)
 
 } // namespace Vask

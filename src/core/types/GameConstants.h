@@ -29,7 +29,7 @@ std::string GetWingmanTranslationMakro(WINGMAN_NAME pilot);
 Color GetPlayerColor(int playerIndex);
 FACTION GetCampaignFaction(CampaignFaction campaign);
 FACTION GetCampaignEnemyFaction(CampaignFaction campaign);
-/// Returns after how many seconds a dead wingman usually comes back.
+/// Returns after how many seconds a dead wingman comes back, unless a skill shortens that time.
 float GetRespawnTime(GameDifficulty difficulty);
 /// Returns the path of the level's scene. Throws for an unknown campaign.
 std::string GetSceneNameByLevelPath(std::string_view levelPrefabPath, CampaignFaction campaign);

@@ -24,7 +24,7 @@ ENUM(TutorialType, POWER_UP, STELMAR_LEVEL, HINDRANCES)
 /// What a label with a line points at: something on one of the HUD's canvases, or in the battle (GAMECAM).
 ENUM(CanvasType, UIFX, OVERLAY, GAMECAM)
 
-/// The way a label's line takes from its anchor.
+/// Where a label's line goes from the object that the label explains. AUTO: towards the middle of the screen.
 ENUM(LineDrawDirection, AUTO, LEFT_TOP, LEFT_BOTTOM, RIGHT_TOP, RIGHT_BOTTOM)
 
 } // namespace Vask

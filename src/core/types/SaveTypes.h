@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// What follows the death of the only player: a continue screen on mobile, an extra life on consoles.
+/// The rules for phones or consoles: when the only player dies, phones offer to continue, and consoles use an extra life.
 ENUM(GameplayVersion, MOBILE_VERSION, CONSOLE_VERSION)
 
 ENUM(GUI_SCALE, SMALL, DEFAULT, LARGE)

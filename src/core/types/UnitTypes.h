@@ -21,10 +21,10 @@ ENUM(DeathType, EXPLOSION, CIRCLING, FALL_DOWN, ROTATING)
 
 ENUM(GroundUnitEnemyType, SUBMARINE, FLAK, TANK, GUARDTOWER, MECH, SHIP)
 
-/// Where a drone flies.
+/// Where a drone flies: near its host, below the host at the screen's lower edge, anywhere, or ahead of the leader.
 ENUM(FollowStyle, CLOSE, SCREEN_BOTTOM, RANDOM, PUPPET_TO_LEADER)
 
-/// When a drone shoots.
+/// When a drone shoots: when the leader does, by itself, or never.
 ENUM(ShootingStyle, LINKED2LEADER, AUTO, NONE)
 
 } // namespace Vask

@@ -17,12 +17,13 @@ ENUM(SortingLayers, ALTITUDE_TOP, ALTITUDE_MIDDLE, ALTITUDE_LOW, MAP, BATTLEAREA
 /// Where an object is drawn among those of the same altitude.
 ENUM(RelativeSorting, TOP, MIDDLE, BOTTOM)
 
-/// Where an object is drawn, compared with another one.
+/// Where an object is drawn, compared with another one. STAY: no change.
 ENUM(RelativeHeight, OVER, SAME, UNDER, STAY)
 
 ENUM(BackgroundObjectsType, GROUND_UNIT, MISSION_OBJECT)
 
-/// What a level event does with ground units and mission objects.
+/// What a level event does with ground units or mission objects: removes them, brings the next ones, lets them shoot or not,
+/// brings the first ones with given IDs, or brings the next ones with given IDs.
 ENUM(SpawnState, DISABLED, SELECTED, SHOOTING, SPECIFIC, SELECTEDSPECIFIC)
 
 ENUM(SpecialInterestType,

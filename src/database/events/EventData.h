@@ -16,11 +16,11 @@ namespace Vask {
 /// Base of the records behind a level's scripted events: Event_X plays EventData_X. Running events write into their
 /// records, so every run of a level needs fresh ones. assets/README.md shows what their fields do.
 struct EventData {
-    float eventDuration = 0;            // seconds, all four
+    float eventDuration = 0;            // seconds, here and in the next two
     float eventTransitionIn = 0;
     float eventTransitionOut = 0;
-    float eventStartTime = 0;
-    bool waitForFinished = true;        // the timeline waits for the event's end
+    float eventStartTime = 0;           // nothing in the game reads this
+    bool waitForFinished = true;        // false: the timeline does not wait for the event's end. Only some events heed this
     bool usesFlexiTime = false;         // the timeline stands still until the event lets it go on
     bool conditionsForLevelExecutionAreMet = false;     // the event has let the timeline go on
 

@@ -66,7 +66,7 @@ public:
     /// Returns the variant with this ID or at this place, or null.
     const FlightVariant* GetFlightVariant(std::string_view id) const;
     const FlightVariant* GetFlightVariant(int startPointIndex, int variantIndex) const;
-    /// Finds the place of one of this record's own variants. For others, returns false and sets both to -1.
+    /// Finds the place of one of this record's own variants. For others, returns false and sets both IDs to -1.
     bool GetIDsOfVariant(const FlightVariant& variant, int& startID, int& variantID) const;
     std::vector<const FlightVariant*> GetAllFlightVariants() const;
     std::vector<const FlightVariant*> GetAllFlightVariantsForStartPoint(START_POINT entryPoint) const;

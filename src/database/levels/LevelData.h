@@ -152,7 +152,7 @@ public:
     int startingBlock = 0;
     bool useBlur = true;
     bool DelayedGuMotionReset = false;
-    bool blockExecutionAtDeath = true;          // the timeline stands still while a wingman comes back
+    bool blockExecutionAtDeath = true;          // the timeline stands still while a dead wingman comes back
     float scrollSpeed = 2;                      // units a second
     Vec3 parallaxSpeeds{0.7f, 0.8f, 0.9f};      // at the low, middle and high altitude, in parts of `scrollSpeed`
     std::vector<LevelBlockData> blocks;

@@ -111,7 +111,7 @@ void ListAirObjects(engine::Data& level, engine::FieldReader& reader) {
         for (const engine::Data& element : block["elements"]) {
             const engine::Data& coming = element["EventData_AirObjectSpawn"]["eventObjectName"];
             if (coming.IsText() && !isListed(coming)) CheckTemplate(paths.Add(WrittenAt(coming, "Prefabs/AirObjects/" + coming.Text())), reader);
-            // These events can also name a drone, by its template.
+            // These events name what has come before: an air object or, by its template, a drone.
             for (const char* event : {"EventData_AirObjectDespawn", "EventData_CamFocus", "EventData_PlaySoundFX"}) {
                 const engine::Data& there = element[event]["skyObjectName"];
                 if (there.IsText() && !isListed(there)) CheckTemplate(there, reader);

@@ -31,8 +31,8 @@ struct MissionData {
         CharacterIdentity characterIdentity = CharacterIdentity::ALLIES_DORRAN_QUILL;
         float dialogueDuration = 0;
         PortraitPosition dialoguePortraitPosition = PortraitPosition::LEFT;
-        /// The line is spoken at this progress of the mission, or at this health if the mission shows health. For
-        /// MissionData_TakeOver it is an index in `dialogueTriggeringAircraft`.
+        /// The mission's progress at which the line is spoken: a number, such as of kills, or 0.5 for 50 %. If the mission shows
+        /// health, the part of it that is left. For MissionData_TakeOver, an index in `dialogueTriggeringAircraft`.
         float progressTrigger = 1;
     };
 

@@ -20,7 +20,7 @@ struct CloudLayerSettings {
     float m_PercentageCloudsTiny = 20;
     float m_MinAlpha = 0.4f;
     float m_MaxAlpha = 0.9f;
-    float m_MinSize = 0.8f;                 // scale of the smallest clouds, in percent
+    float m_MinSize = 0.8f;                 // scale of the smallest clouds, in percent: 0.8 is a scale of 0.008
     float m_MaxSize = 1.2f;
     Color m_CloudColor;
 

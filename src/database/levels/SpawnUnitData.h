@@ -60,7 +60,8 @@ struct SpawnUnitData : ILevelBlockElement {
     float spawnOffsetVertical = 0;
     float spawnOffsetHorizontal = 0;
     std::string FlightAnchorObjectName;                     // name of the object on the map that a SPOT_CIRCLE formation circles
-    // Whether the formation begins its path anew after a skipped cutscene, and from which second of the path; -1: from its start.
+    // With `resetAfterSkip`, the formation begins its path anew after a skipped cutscene: `skipStartTime` seconds from the path's
+    // start, or at the start for -1.
     float skipStartTime = -1;
     bool resetAfterSkip = false;
     bool isCutsceneGhost = false;
@@ -89,9 +90,9 @@ struct SpawnUnitData : ILevelBlockElement {
 
     /// Returns how many aircraft have this spawn ID, or the number of all for -1.
     int GetAircraftCount(int index) const;
-    /// Logs an error if the first ID in `aircraftDataIDs` is missing.
+    /// Logs an error if `aircraftDataIDs` has no first ID, or an empty one.
     void CheckFirstID(std::string_view asker) const;
-    /// Makes it a formation of one aircraft, in the middle of the last row.
+    /// Sets the formation to one aircraft, in the middle of the last row.
     void SetupDefaultFormationCanvas();
     /// Returns a copy that may be changed, for presets that are used repeatedly. `targetInfo` and `speedOverTime` stay
     /// shared. The place in the content and the values for getting enraged are reset.

@@ -110,7 +110,7 @@ public:
     float rotationSpeed = 100;
     bool instantRotation = false;
     float maxAngle = 0;
-    float aimingPause = -1;             // seconds from the start of a burst in which the weapon does not aim
+    float aimingPause = -1;             // seconds for which the weapon does not aim after a burst has begun; -1 for none
     std::optional<ProjectileWeaponData> projectileWeaponData;
     float explosionRadius = -1;
     float minExplosionDamage = 0.1f;
@@ -150,7 +150,7 @@ struct WeaponSlotData {
     float initialAngle = 0;                     // degrees
     bool lockAnchors = false;
     bool useSound = false;
-    int slotIndex = 0;                          // number of the slot; upgrade paths name slots by it
+    int slotIndex = 0;                          // number of the slot, by which upgrades and bosses find it
     std::string slotIdentifier = "SlotName";
     float slotScaleFactor = 1;
     float weaponSyncModifier = 0;

@@ -30,9 +30,9 @@ public:
     /// Only the first call does anything.
     void Initialize();
     void ActivateAutoRepositionJoystick(bool bigJoystick);
-    /// Activates the fixed joystick, which fades in unless `instant` is set.
+    /// Activates the fixed joystick. It fades in, or appears at once if `instant` is set.
     void ActivateNormalJoystick(bool instant);
-    /// Lets the joystick fade out, unless `instant` is set.
+    /// Switches the joystick off. It fades out, or vanishes at once if `instant` is set.
     void DeactivateJoystick(bool instant);
     /// Continues a fade, and lets a waiting finger take hold. Called once a frame.
     void UpdateMe(float deltaTime);

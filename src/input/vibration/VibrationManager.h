@@ -27,7 +27,7 @@ public:
     static void PlayCollisionVibration(const Collider& player, const Collider& other);
     /// Plays the hit of a shot, which the player feels in the same way.
     static void PlayProjectileVibration(Vec3 projectilePosition, const Collider& projectile, const Collider& player);
-    /// Gives this type its full weight for two seconds, and then fades it out.
+    /// Gives vibrations of this type their full weight for two seconds, and then lowers the weight to 0 within a second.
     static void PlayWeaponUpgradeMix(VibrationType type);
 
     // ---- all vibrations

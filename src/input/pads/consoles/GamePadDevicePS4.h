@@ -22,7 +22,7 @@ public:
     float GetAxis(GamePadAxis axis) const override;
     bool GetAnyAxisMoved() const override { return IsAnyStickBeyond(0.07f); }
 
-    /// Plays a sound on the pad's speaker, too: from the place of `source`, or from the battle area if that is null.
+    /// Plays a sound with an audio source of the pad's own, at the place of `source` or, if that is null, of the battle area.
     engine::AudioSource* PlaySoundAtTransform(const engine::PlayedSound& sound, SceneObject* source, float volumePercentage);
     void PlaySoundFollowTransform(const engine::PlayedSound& sound, SceneObject* source, float volumePercentage);
     /// Moves sounds with the objects that they follow. Called once a frame.
