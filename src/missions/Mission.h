@@ -14,7 +14,7 @@ namespace Vask {
 class FormationTarget;
 class MissionManager;
 
-/// What a level asks of the players besides getting through. A mission class is found by the name of its record: for
+/// A task that a level sets the players, besides reaching its end. A mission class is found by the name of its record: for
 /// MissionData_War the manager makes a Mission_War, which only needs `FIELDS(Mission_War, Mission)` in its source.
 class Mission : public engine::Living {
 public:
@@ -27,8 +27,8 @@ public:
 
     virtual ~Mission() = default;
 
-    /// Sets the mission up by its record, which lasts as long as the level. Overrides call this first, then become Active and
-    /// report their progress.
+    /// Sets the mission up by its record, which stays in memory until the level ends. Overrides call this first, then become
+    /// Active and report their progress.
     virtual void Initialize(const MissionData& missionData);
     /// Called when the objects of the map are in their places.
     virtual void InitializeBackground() {}
@@ -37,7 +37,7 @@ public:
     virtual void RegisterCallbacks(bool /*listens*/) {}
     /// Called in every frame while the mission is Active, but not in a pause.
     virtual void DoUpdate() {}
-    /// Returns what enemies attack when they are sent against the mission, or null.
+    /// Returns the target of enemies whose `targetEnum` is MissionObject, or null.
     virtual FormationTarget* EnemyTarget() const { return nullptr; }
 
     bool IsActive() const { return state == State::Active; }

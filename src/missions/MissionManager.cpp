@@ -135,7 +135,7 @@ void MissionManager::ReleaseMapObjects() const {
 void MissionManager::OnTeardown() {
     for (std::size_t i = missionProgressBarControllers.size(); i-- > 1;)
         if (missionProgressBarControllers[i]) engine::Destroy(missionProgressBarControllers[i]->object);
-    // Without a level there is nothing to unsubscribe from. Events forget the handlers of a mission that is gone.
+    // Some missions need the GameController to unsubscribe. Without it, the events forget the mission when it is destroyed.
     if (currentMission && OfLevel()) currentMission->DestroyMission();
 }
 

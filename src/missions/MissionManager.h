@@ -40,7 +40,7 @@ public:
     Ref<Mission> currentMission;                    // null before the set-up
     Ref<HUD_MissionIndicator> missionIndicator;
     int missionRewardXP = 0;                        // on the chosen difficulty
-    /// In the order in which they were made. EndMission removes all but the first one, which is left to the mission.
+    /// In the order in which they were made. EndMission destroys all but the first bar, which only hides after the mission.
     std::vector<Ref<ProgressBarController>> missionProgressBarControllers;
 
     /// Returns the manager of the running level, or null.
@@ -48,9 +48,9 @@ public:
 
     /// Tells the mission that the objects of the map are in their places.
     void InitializeBackgroundMission();
-    /// Shows the result, switches off the mission's map objects and removes its progress bars.
+    /// Shows the result, switches off the mission's map objects and takes its progress bars off the screen.
     void EndMission(bool success, bool slowMoAtEnd, bool blockLevelExecution);
-    /// Returns what enemies attack when they are sent against the mission, or null.
+    /// Returns the target of enemies whose `targetEnum` is MissionObject, or null.
     FormationTarget* EnemyTarget() const;
 
     /// Makes three sparkles for PlayCollectFX, in the colour of this kind of mission.
@@ -93,7 +93,7 @@ public:
     engine::Event<SceneObject*, InteractiveMapObject*> onMissionCollectableItemCollected;
     engine::Event<SceneObject*, PlayerAircraft*> onSpecialTrigger;
 
-    /// Called shortly before the level ends. The mission is decided now.
+    /// Called shortly before the level ends. A mission that is still Active succeeds or fails now.
     void OnLevelFinish() const { onLevelFinish(); }
     void OnLevelFailed() const { onLevelFailed(); }
     void OnPlayerAircraftDamaged() const { onPlayerAircraftDamaged(); }

@@ -77,7 +77,7 @@ static std::vector<std::string> StringsOf(AircraftAttributes attributes) {
     return attributes.GetAttributeStrings(hasAbility ? PilotSystem::Instance()->GetSpecificSkillData(attributes.specialAbilityID) : nullptr);
 }
 
-// Returns the values by name, because their order differs from that of the texts.
+// Returns the attributes' values by name, because GetAttributeValues has another order than GetAttributeStrings.
 static std::map<std::string, float> ValuesByName(const AircraftAttributes& attributes) {
     const std::vector<float> values = attributes.GetAttributeValues();
     std::map<std::string, float> byName;

@@ -26,7 +26,7 @@ class DisplayQualityCrateOrganizer : public Component, public IEffectPoolDisplay
 public:
     struct QualityDisplayItem {
         DropType itemType = DropType::NONE;
-        std::vector<Ref<engine::Sprite>> itemSprites;       // one for each side, or one for both
+        std::vector<Ref<engine::Sprite>> itemSprites;       // one for each campaign, the Allies' first, or one for both
         TextKey itemLabel, itemDescription;
     };
 

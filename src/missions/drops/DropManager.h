@@ -28,14 +28,14 @@ enum class SkillLabel : std::int32_t;
 
 enum class PowerupBehaviourType : std::uint8_t { REVIVE_WINGMAN, UPGRADE_BASE, UPGRADE_SPECIAL, EXTRA_LIVE, CANCELED };
 
-/// Decides what destroyed enemies leave behind, puts it into the sky, and keeps what crates have given until it is shown.
+/// Decides what destroyed enemies drop, puts the drops into the sky, and queues what crates have given until it has been shown.
 class DropManager : public InitializableBehaviour<> {
 public:
     using QualityDisplayElement = Vask::QualityDisplayElement;
 
     // Changed by skills.
     float dropRateModifier = 1;             // factor of the score that a kill adds towards the next power-up
-    /// A higher value makes quality crates likelier, but rarer where a kill's bag draws for each item by itself.
+    /// A higher value makes quality crates likelier, but rarer if the bag of a kill has `useIndividualChances`.
     float rareDropChanceModifier = 1;
     float medalDropChanceModifier = 1;      // a higher value makes medals rarer
 
@@ -84,7 +84,7 @@ public:
     // ---- displays of what was collected
     std::vector<Ref<DisplayPowerupOrganizer>> currentlyActivePowerupDisplays;
     Ref<DisplayQualityCrateOrganizer> currentDisplay;       // null while nothing is shown
-    bool crateDropsCollected = false;                       // all that crates have given has been shown
+    bool crateDropsCollected = false;                       // a crate was collected, and all its contents have been shown
     bool saveProfile = false;                               // the profile has to be saved once all has been shown
 
     /// Shows the element, or lets it wait while another is shown. Of those that wait, the last comes next.

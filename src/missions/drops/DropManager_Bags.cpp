@@ -131,7 +131,7 @@ int DropManager::GetMaxAircraftQuality(GameDifficulty difficulty) {
 }
 
 static bool IsBlueprintOfUse(SaveProfile& profile, std::string_view aircraftID) {
-    if (!DatabaseLoadingHelper::Instance()->GetAbstractAircraftData(aircraftID)) return false;      // its pack is not installed
+    if (!DatabaseLoadingHelper::Instance()->GetAbstractAircraftData(aircraftID)) return false;      // its DLC is not installed
     const auto aircraft = std::ranges::find(profile.aircraftSaveData, aircraftID, &AircraftSaveData::aircraftIdentity);
     return aircraft == profile.aircraftSaveData.end() || !aircraft->unlocked ||
            aircraft->highestAircraftQualityLevel < DropManager::GetMaxAircraftQuality(profile.mSelectedGameDifficulty());

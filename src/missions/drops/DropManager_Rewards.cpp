@@ -49,8 +49,8 @@ static bool ReviveFellowPlayer(PlayerAircraft& collector) {
     return true;
 }
 
-// Whether a power-up improves the turrets, not the weapons: if the turrets' level is lower or, with both at the highest level, if
-// the turrets lose it first.
+// Returns whether a power-up improves the turrets instead of the weapons. It improves what has the lower level or, if both have
+// the highest level, what would lose it sooner.
 static bool IsTurretsTurn(const WeaponHandler& guns) {
     const int weapons = guns.GetCurrentWeaponLevel(), turrets = guns.GetCurrentTurretLevel();
     if (std::min(weapons, turrets) < guns.maxUpgradeStateWeapon - 1) return weapons > turrets;

@@ -28,7 +28,7 @@ public:
     /// Returns an active drop that waits for `Emit`. Null for an unknown key.
     DropPoolItem* Get(int dropNameHash);
     void BackToPool(DropPoolItem& item);
-    /// Makes `count` more drops. If fewer than that wait in the pool and `addAll` is false, makes only the missing ones.
+    /// Makes `count` more drops. Without `addAll`, makes only as many as the pool lacks to have `count`, unless it lacks none.
     void GeneratePoolObject(const DropPoolItem& dropItem, int count, bool addAll);
     int CountWaiting(int dropNameHash) const;
 

@@ -15,7 +15,7 @@ public:
     std::vector<Ref<engine::ParticleSystem>> qualityColorParticleSystems;       // green, blue, purple
 
     void SetupCrate(DropQuality dropQuality, DropItems content);
-    /// Adds the contents of a crate that would be one too many in the sky.
+    /// Adds the contents of another crate, which does not appear because too many crates would be in the sky.
     void PutIn(DropQuality dropQuality, const DropItems& content);
     void Collect(Wingman* collectedBy) override;
     void ReturnToPool() override;

@@ -20,7 +20,7 @@ class PowerupSlotMachine : public Component {
 public:
     static constexpr int SLOT_COUNT_MAX = 4;        // turns of the reel before the last one
 
-    Ref<engine::Animator> powerupDisplayAnimator;   // stands still until the reel has stopped
+    Ref<engine::Animator> powerupDisplayAnimator;   // pauses until 2 s after the reel has stopped
     Ref<SceneObject> fxSlotMachineObject;
     Ref<engine::Image> fxSlotImage1, fxSlotImage2;
     // The reel runs upwards. Canvas units.

@@ -31,8 +31,8 @@ protected:
 
     /// Returns the mission objects of the map, from its bottom to its top.
     static std::vector<SpecialInterestObject*> MissionObjects();
-    /// Adds a logic object to a mission object, and arrows, `margin` units off its first picture. Returns nothing if there is no
-    /// picture.
+    /// Adds a logic object and arrows to a mission object. The arrows are `margin` units outside its first picture. Returns
+    /// nothing if there is no picture.
     static std::optional<Place> Prepare(SceneObject& missionObject, engine::Search pictures, float margin, float arrowSize);
     /// Puts arrows around the object's first child.
     static PointingArrowsController* PointAt(SceneObject& target, float radius, float arrowSize);

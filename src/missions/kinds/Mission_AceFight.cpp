@@ -32,7 +32,7 @@ void Mission_AceFight::Initialize(const MissionData& missionData) {
     missionManager->SetMissionProgress(currentPhaseIndex, bossPhases);
 }
 
-// Finds out which phases count. Some phases of the twins and of the ship are only interludes.
+// Finds out which phases the display counts. Some phases of the twins and of the ship are only interludes.
 void Mission_AceFight::CountPhasesOf(const Boss& boss) {
     const std::string_view kind = engine::ClassInfo::Of(typeid(boss)).name;
     if (kind == "Boss_Twins") countingPhases = {true, false, true};

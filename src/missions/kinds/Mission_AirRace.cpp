@@ -136,7 +136,8 @@ void Mission_AirRace::ModifyMission(PlayerRole newPlayerRole, bool instant, bool
 
 // ---- the rival's places
 
-// Returns a place above the battle area's middle, by `height` times half the area's height plus `radii` times the rival's radius.
+// Returns a place above the middle of the battle area. The distance is `height` times half the area's height, plus `radii` times
+// the rival's radius. `offset` shifts the place by so many units at the highest altitude.
 static Vec3 RivalPlace(float height, float radii, Vec2 offset) {
     const Ref<Aircraft> rival = Mission_AirRace::enemy;
     Ref battleArea = BattleArea::Instance();

@@ -50,7 +50,7 @@ public:
     static Vec3 GetEnemyStartingPosition();
     /// Just inside the edge.
     static Vec3 GetEnemyRestingPosition();
-    /// Where the rival flies after it has gained ground: out of sight if the players chase it, otherwise close behind them.
+    /// Where the rival flies when it gains ground: out of sight if the players chase it, otherwise close behind them.
     static Vec3 GetEnemyAdvancePosition();
 
 private:
@@ -81,7 +81,7 @@ private:
     engine::Block rivalHasWon;          // stops the rival's fire after the players have lost
     Ref<AircraftData> enemyData;
     HeldSound idleSound;
-    std::deque<Ref<engine::ParticleSystem>> damageShields;      // the one that has rested longest comes first
+    std::deque<Ref<engine::ParticleSystem>> damageShields;      // the one that was shown longest ago comes first
 };
 
 } // namespace Vask

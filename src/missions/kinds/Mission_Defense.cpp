@@ -138,8 +138,8 @@ void Mission_Defense::DespawnFosterling() {
 
 // ---- the fosterling's health
 
-// Shows the fosterling's health. Any damage takes at least 15 % off the bar, but 10 % always remain. While the fosterling lives,
-// the mission shows at least 1 %.
+// Shows the fosterling's health. Once the fosterling is damaged, the bar shows 10 to 85 %. The mission shows at least 1 % while
+// the fosterling lives.
 void Mission_Defense::OnFosterlingDamaged(float, HealthHandler* fosterlingHealth) {
     if (!progressBar) return;
     const float part = engine::Clamp01(fosterlingHealth->hp / (fosterlingHealth->currentMaxHp * (fosterlingWounded ? 0.5f : 1)));

@@ -16,8 +16,8 @@ class HealthHandler;
 class ProgressBarController;
 struct ALTITUDE;
 
-/// The players bring a friendly aircraft, the fosterling, through the level. It wanders where the level's events let it, and
-/// waves that are sent against the mission go for it.
+/// The players protect a friendly aircraft, the fosterling, on its way through the level. It wanders within the area that the
+/// level's events set. Enemies whose `targetEnum` is MissionObject attack it.
 class Mission_Defense : public Mission {
 public:
     static inline engine::LevelStatic<Ref<Aircraft>> fosterling;     // null in other missions

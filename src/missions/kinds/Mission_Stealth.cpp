@@ -101,7 +101,7 @@ void Mission_Stealth::OnPlayerSpottedByEnemy() {
     if (IsLost()) MissionFailed();
 }
 
-// Reports the number of alarms, for the results.
+// Shows the number of alarms as the mission's progress. The screen with the level's results shows it, too.
 void Mission_Stealth::ReportAlarms() {
     missionManager->missionIndicator->MarkSymbols(0);
     missionManager->missionProgressInfo.labelSuffix = alarmSign;

@@ -56,7 +56,7 @@ private:
     bool IsLost() const { return alarmState == AlarmState::FINAL_ALARM || alarmState == AlarmState::FAILED; }
 
     const MissionData_Stealth* record = nullptr;
-    float alarmTimer = 0;                       // seconds in this state
+    float alarmTimer = 0;                       // seconds since alarmState changed
     engine::Blocks hiding, pauseSafety;
     HeldSound alarmSound;
     std::vector<AffectedWingman> affectedWingmen;               // the squad at the first change of visibility

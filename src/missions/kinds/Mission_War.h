@@ -53,7 +53,7 @@ private:
     Units targetedObjects;                      // pointed out already; forgotten when they die
     Ref<EffectPoolItem> targetDisplayItem;
     Ref<VaskModularUnit> currentTargetDisplayObject;
-    float targetLabelTimer = 0;                 // seconds since the last label went
+    float targetLabelTimer = 0;                 // seconds since the last label disappeared
     int maxLabelItems = -1;                     // below 0 there is no limit
     int labelItemsCount = 0;
 };

@@ -11,7 +11,7 @@ public:
     Ref<SceneObject> swingingParachute;         // active while the cargo falls
     Ref<SceneObject> effect;                    // active from the impact on
     Ref<SceneObject> finalObject;               // what stays on the ground
-    float delayedObjectActivation = -1;         // seconds from the impact until finalObject is there
+    float delayedObjectActivation = -1;         // seconds from the impact until finalObject is there; below 0 at once
     bool parentEffectToFinalObjectParent = false;
     float timeTillImpact = 0;                   // seconds of sinking
     float finalScale = 0;

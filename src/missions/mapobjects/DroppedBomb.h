@@ -10,8 +10,8 @@ namespace Vask {
 class PlayerAircraft;
 class ProgressBarController;
 
-/// A player's bomb. A bar fills while the player hovers over a target, and empties at once when they leave it. When it is
-/// full the bomb falls; a second after the impact the next one can be loaded. It stops working when the mission is over.
+/// A player's bomb. A bar fills while the player hovers over a target, and empties at once when they leave it. When the bar is
+/// full, the bomb falls; a second after the impact the bar can fill again. When the mission is over, there are no more bombs.
 class DroppedBomb : public Component {
 public:
     enum class BOMBING_STATE : std::uint8_t { INACTIVE, HOVERING, BOMB_EJECT, BOMB_DROP };

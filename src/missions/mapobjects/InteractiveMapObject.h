@@ -21,7 +21,7 @@ class ProgressBarController;
 /// Stands in the battle for a thing on the map, at the place where players see that thing, so that they can touch it.
 class InteractiveMapObject : public VaskModularUnit, public IHasColliderHandler, public IToggled {
 public:
-    static constexpr float ownSize = -1;                    // for Initialize: the graphic's size, at most MIN_COLLISION_RADIUS
+    static constexpr float ownSize = -1;                    // for Initialize: as large as the graphic, up to MIN_COLLISION_RADIUS
 
     Ref<SceneObject> graphicalRepresentation;               // the thing on the map
     Ref<ProgressBarController> progressBar;                 // these two may be null
@@ -51,7 +51,7 @@ protected:
     static PlayerAircraft* PlayerOf(const Collider& collider);
 
     Ref<MissionManager> missionManager;
-    // Found among the graphic's children.
+    // The first three are found among the graphic's children.
     std::vector<Ref<engine::SpriteRenderer>> objectRenderers;
     Ref<engine::ParticleSystem> objectFxSystem;
     Ref<engine::Animator> objectAnimator;

@@ -55,7 +55,7 @@ private:
     float currentSize = 0;
     float maxAlpha = 1;                                     // 0 at an altitude where the players are not
     float randomIdleSpeed = 1;
-    float timer = 0;                                        // seconds in this state
+    float timer = 0;                                        // seconds since extensionState changed
     bool failed = false;
 };
 

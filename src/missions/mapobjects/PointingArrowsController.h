@@ -10,7 +10,7 @@ class SpriteRenderer;
 
 namespace Vask {
 
-/// Four arrows around what a mission is about. They close in, back off and make a quarter turn, again and again.
+/// Four arrows around a target of the mission. They close in, back off and make a quarter turn, again and again.
 class PointingArrowsController : public Component {
 public:
     enum class POINTING_STATE : std::uint8_t { IN, OUT, ROTATING };

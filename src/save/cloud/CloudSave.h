@@ -20,7 +20,7 @@ enum class AccountStatus : std::int32_t { COULD_NOT_DETERMINE, AVAILABLE, RESTRI
 /// How a request has ended, as the cloud service reports it.
 struct Result {
     CloudSave::ResultCode ResultCode = ResultCode::UNKNOWN_ERROR;
-    std::int32_t NativeCode = 0;            // the service's own, for the player to quote
+    std::int32_t NativeCode = 0;            // the service's own code, which an error message shows to the player
     const char* NativeDomain = nullptr;     // null for handlers, because the service may free the text
 };
 
@@ -29,7 +29,7 @@ using Handler = std::function<void(Result)>;
 
 // ---- requests. The returned routine calls the handler once. While a request is under way, another of its kind fails at once.
 engine::Routine GetAccountStatus(std::function<void(Result, AccountStatus)> handler);
-/// Fetches the copy from the cloud for DataExists and the getters. Save and Delete do so, too.
+/// Fetches the copy from the cloud. DataExists and the getters read what Refresh, Save or Delete has fetched last.
 engine::Routine Refresh(Handler handler);
 /// Replaces the copy with what SetSaveData and SetMetaData were given last.
 engine::Routine Save(Handler handler);

@@ -106,7 +106,7 @@ struct SaveProfile {
     void OnBeforeSerialize();
     void OnAfterDeserialize();
 
-    GameDifficulty difficultyInFile = GameDifficulty::NONE;     // the selected difficulty, as the save file has it
+    GameDifficulty difficultyInFile = GameDifficulty::NONE;     // only in the save file: the difficulty of the current campaign
 };
 
 } // namespace Vask

@@ -43,7 +43,8 @@ public:
     std::vector<std::shared_ptr<SaveProfile>> savedProfiles;
 
     // ---- files
-    /// Bytes. A save has some 100 KB. Larger files than this are not read, because the parser may take 300 times their size.
+    /// The most bytes that a save file can have; usually it has some 100 KB. Larger files are not read, because parsing may take
+    /// 300 times their size in memory.
     static constexpr std::size_t largestSave = 2 << 20;
 
     /// Saves the selected profile in the file with this number, whatever number the profile has.
@@ -52,11 +53,12 @@ public:
     engine::Routine SaveProfileDataInternal(int profileIndex);
     /// Saves without the icon, where that would cover something.
     void SaveUnseen();
-    /// Loads and selects a profile, if there is a file. If that is damaged, it is renamed, and the previous save is loaded.
+    /// Loads the save file with this number or, if there is none, the developers' save file, and selects its profile. A damaged
+    /// file is renamed, and the previous save is loaded instead.
     engine::Routine LoadPlayerData(int profileIndex);
     void LoadPlayerDataSync(int profileIndex);
     std::shared_ptr<AsyncOp<bool>> SavegameExists(int profileIndex);
-    /// Waits for all running saves, and returns the file or, without one, the developers' save.
+    /// Waits for all running saves. Then returns what is in the save file or, if there is none, in the developers' save file.
     std::optional<std::string> ReadSaveFile();
     /// Replaces the save file with a save from elsewhere. Of all saves that were ever replaced, the one with the most
     /// play time is kept beside the file. From then on nothing is saved until the profile is loaded again. Returns
@@ -79,7 +81,7 @@ public:
     std::vector<DatabaseOrganizer::AbstractLevelData> preloadedLevelData;       // without those for tests
     std::vector<DatabaseOrganizer::AbstractAircraftData> preloadedAircraftData;
 
-    /// Loads those of the records above that are missing, or all of them.
+    /// Loads the content above as far as it is not loaded yet, or all of it again.
     void PreloadData(bool forceReload);
     /// Adds a new profile, and selects it.
     void AddNewProfile();
@@ -95,10 +97,10 @@ public:
     void AddNewWingmanSaveData(SaveProfile& profile, WINGMAN_NAME pilot);
     void AddAircraftSaveData(SaveProfile& profile, const DatabaseOrganizer::AbstractAircraftData& aircraft);
 
-    // ---- reading the selected profile. These return null if there is no such record. Do not keep the pointers.
+    // ---- reading the selected profile. Pointers are null if there is no such record, and valid only until records are added.
     CampaignSaveData* GetCampaignSaveData(CampaignFaction faction) const;
-    /// Returns a level of the current campaign, or the one that comes `relativeIndex` places after it (before it, if
-    /// negative). If there is none, returns the level itself. Counting forwards never reaches the campaign's last level.
+    /// Returns a level's record in the current campaign. `relativeIndex` 1 stands for the level after `levelID`, -1 for the one
+    /// before. If there is none, or a positive index leads to the campaign's last level, returns the record of `levelID` itself.
     LevelSaveData* GetLevelSaveData(std::string_view levelID, int relativeIndex = 0) const;
     WingmanSaveData* GetWingmanSaveData(WINGMAN_NAME pilot) const;
     /// Returns the aircraft that was chosen for the pilot, or the pilot's first one while the chosen one is not
@@ -147,8 +149,9 @@ private:
     void ValidateSkillCoinsForCampaign(const SaveProfile& profile, CampaignSaveData& campaign);
 
     SaveQueue saves;
-    std::shared_ptr<int> savers = std::make_shared<int>();      // counts the saves that show the icon: each holds a copy
-    bool hasFailed = false;                                     // whether the last save has failed
+    /// Each running save that shows the icon holds a copy of this pointer. The last of these saves hides the icon.
+    std::shared_ptr<int> savers = std::make_shared<int>();
+    bool hasFailed = false;             // whether the last save has failed
 };
 
 } // namespace Vask

@@ -32,8 +32,8 @@ public:
     bool CheckSkillDependencies(const Skills& skillSave, const SkillInfo& skillInfo) const;
     void CheckForAchievement() const;
     int GetUpgradeCoinCount() const;
-    /// Unlearns a side's skills, refunds their coins, and saves. Below the highest player level, the medals go back to the number
-    /// with which the level began.
+    /// Unlearns a side's skills, refunds their coins, and saves. A player below the highest player level also loses the medals
+    /// that were collected since the last rise to a new level.
     void ResetAllSkills(CampaignFaction faction, const PilotClassData& pilotData);
     /// Unlearns a pilot's skills, except start skills. Returns their price in coins, which the caller has to refund.
     int ResetAllSkills(WINGMAN_NAME resetWingman, const std::vector<SkillInfo>& wingmanSkillInfo);

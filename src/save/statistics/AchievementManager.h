@@ -25,7 +25,7 @@ public:
     engine::OrderedMap<std::string, AchievementSprites> pictures;
 };
 
-/// Counts what the player does towards achievements. One that is earned is shown, and told to the platform.
+/// Counts what the player does towards achievements. Shows earned achievements, and tells the platform of them.
 class AchievementManager : public Singleton<AchievementManager> {
 public:
     /// All achievements, as they are in a new profile.

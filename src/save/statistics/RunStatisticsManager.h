@@ -23,7 +23,7 @@ struct SkillLogInfo;
 
 ENUM(RunStatisticsValues, Score, CollectedMedals, KilledEnemies, KilledGroundUnits)
 
-/// Counts what happens in a level. Units report every hit, death and repair here. It finds out who did it to whom,
+/// Counts what happens in a level. Units report every hit, death and repair here. The manager identifies attacker and victim,
 /// raises events, and tells GlobalStatisticsManager what to count in the profile.
 class RunStatisticsManager : public InitializableBehaviour<> {
 public:
@@ -42,7 +42,7 @@ public:
     void IncreaseValue(Values value, int amount);
 
     engine::Event<RunStatisticsManager*> OnScoreChanged, OnCollectedMedalsChanged, OnKilledEnemiesChanged;
-    engine::Event<> onEnemyPlaneShotDownByPlayer;       // raised for each killed enemy, ground units included
+    engine::Event<> onEnemyPlaneShotDownByPlayer;       // raised for each dead enemy, even a ground unit, whoever killed it
 
     // ---- reports. Records may be null.
     /// Called before the victim loses health. A critical hit within half a second of the last critical one becomes a normal hit.

@@ -113,10 +113,10 @@ void RunStatisticsManager::RegisterDamage(const DamageInfo& record, const Party&
     const Projectile* projectile = record.m_Projectile.Last();
     Ref statistics = GlobalStatisticsManager::Instance();
     if (!statistics || !pilot || !projectile) return;
-    // An aircraft that crashes with the last of its weak spots loses all health at once, which is no hit.
+    // An aircraft that crashes with the last of its weak spots loses all health at once. That does not count as damage.
     const auto isVital = [](const Ref<WeakSpot>& spot) { return spot && !spot->isOptional; };
     if (const Ref aircraft = record.m_Victim.As<Aircraft>(); aircraft && std::ranges::any_of(aircraft->weakSpots, isVital)) return;
-    // A frozen victim shatters by an enormous damage, of which only the victim's health is counted.
+    // A frozen victim shatters by an enormous damage, of which only the victim's maximum health counts.
     const bool shatters = record.m_Damage >= DamageInfo::Shattering && record.m_Victim;
     statistics->RegisterDamage(shatters ? record.m_Victim->healthHandler->currentMaxHp : record.m_Damage, projectile->weaponHashID, pilot->wingmanName, !shatters);
 }

@@ -76,7 +76,7 @@ void RunStatisticsManager::SomethingDied(DamageInfo* record) {
         attacker.id = -1;
         engine::LogInfo("DamageInfo - Predator is Unknown (See Log for more Infos)");
     }
-    if (victim.type == UnitType::WINGMAN && !PilotOf(victim.unit)) return;      // nobody flew it
+    if (victim.type == UnitType::WINGMAN && !PilotOf(victim.unit)) return;      // an aircraft without a pilot does not count
     Identify(victim, *record);
     if (auto* special = dynamic_cast<IDamageStatistics*>(victim.unit)) learntNames[victim.id] = special->GetName();
     if (victim.type == UnitType::UNKNOWN) engine::LogError("DamageInfo - Victim is Unknown (See Log for more Infos)");

@@ -15,7 +15,7 @@ namespace Vask {
 /// like.
 std::int32_t StatisticsHash(std::string_view text);
 
-/// All that was counted in one campaign since the profile was made. Times are seconds.
+/// What was counted in one campaign, either for the profile or only for the current session. Times are seconds.
 struct StatisticsData {
     template<class Key, class Value>
     using Map = engine::OrderedMap<Key, Value>;

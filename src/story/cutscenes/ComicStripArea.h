@@ -11,7 +11,7 @@ namespace Vask {
 class ComicStrip;
 
 /// Lays a page of a comic over the battle. Its panels come one by one, and a spot of light glides to the newest.
-/// Durations are seconds. Without a page its calls do nothing.
+/// Durations are seconds. Without a page, the functions for pages and panels do nothing.
 class ComicStripArea : public Singleton<ComicStripArea> {
 public:
     Ref<engine::SpriteRenderer> backgroundImage;

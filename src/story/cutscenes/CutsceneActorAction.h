@@ -24,7 +24,7 @@ public:
     // ---- flags that clips set
     bool actionRelease = false;             // the actor leaves its anchor, and stays where it is
     bool actionShoot = false;
-    bool actionMakeEnemy = false;           // ends the actor's part before the clip is over; works once
+    bool actionMakeEnemy = false;           // calls MorphBack before the clip is over; works once
     bool actionRemove = false;              // does nothing
     bool actionSorting = false;             // its drawing orders are reversed as long as this is set
     bool actionColorizing = false;

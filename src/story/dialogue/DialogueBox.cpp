@@ -141,7 +141,7 @@ void DialogueBox::Tick() {
             else ShowNextDialogue(false, false);
             break;
     }
-    // The line waits while a crate's card hides it, as the timeline does.
+    // The line waits while a crate's card is shown, as the timeline does.
     if (!DisplayQualityCrateOrganizer::IsCardShown()) dialogueTimer += VaskTime::gameUITimeInfo.deltaTime;
 }
 

@@ -26,7 +26,7 @@ public:
     struct FaceExpression {
         Ref<engine::Sprite> baseFaceSprite, overlayFaceSprite;
         PortraitExpression expressionType = PortraitExpression::DEFAULT;
-        float overlayFadeRate = 0;          // above 0 the overlay pulses: up to this alpha, in as many seconds
+        float overlayFadeRate = 0;          // above 0 the overlay pulses: in this many seconds its alpha rises to this value
         std::vector<FrameBasedFaceExpression> frameBasedSprites;
         float framesPerSecond = 1;          // for those who edit content
     };

@@ -17,7 +17,7 @@ namespace Vask {
 class TextFontHandler : public Component {
 public:
     Ref<engine::Text> textComponent;
-    std::string defaultFontName;            // the one that the text is made with
+    std::string defaultFontName;            // the text's own font, which some languages replace
 
     void UpdateFont();
     void OnCreate() override;
