@@ -14,7 +14,7 @@ struct EventData;
 /// timeline can wait for that end. If a routine of the event fails, the event is ended, so that the level can go on.
 class LevelEvent : public UpdateBaseMono {
 public:
-    /// Starts the event. The timeline waits for its end, unless `eventData` is given and says otherwise.
+    /// Starts the event. If `eventData` is given, with `waitForFinished` off, OnEventFinished will ignore its `duration`.
     virtual void Initialize(const std::shared_ptr<EventData>& eventData);
 
     /// Reports that the event is over in `duration` seconds. Only the first report counts.
@@ -58,8 +58,8 @@ private:
     bool finishButStayEnabled = false;  // the event works on after its end was reported, so FinishEvent is not called
 };
 
-/// The base of all events, which gives them their record. With `decidesWaiting`, the record's `waitForFinished` says
-/// whether the timeline waits for the event's end.
+/// The base of all events, which gives them their record. With `decidesWaiting`, the record can switch off `waitForFinished`:
+/// then the event is over for the timeline as soon as it calls OnEventFinished, whatever the duration.
 template<class Record, bool decidesWaiting = false>
 class LevelEventOf : public LevelEvent {
 public:

@@ -107,7 +107,7 @@ void LevelExecutionManager::ExecuteBlockElement(const ILevelBlockElement* elemen
 
 // ---- the waits
 
-// Returns the seconds between blocks: 0, except for a developer who looks at single blocks.
+// Returns seconds to add after each block: 0, except for a developer who looks at single blocks.
 float LevelExecutionManager::PreviewPause() const {
     Ref settings = LevelLoadingHelper::Instance();
     const bool isPreview = settings && settings->isPreviewLevel && !settings->isPreviewLevelWithBlocks && !settings->isPreviewLevelWithBoss;

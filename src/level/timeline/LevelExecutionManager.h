@@ -23,7 +23,7 @@ enum class HINDRANCE_TYPE : std::int32_t;
 class LevelExecutionManager : public InitializableBehaviour<> {
 public:
     bool levelExecutionIsActive = false;        // true from the first frame of the level on
-    bool hasStarted = false;                    // units and weapons do nothing before
+    bool hasStarted = false;                    // false: units and weapons do nothing yet
 
     /// Adds a request to stop the timeline, or takes one back. It stops at the end of an element.
     void BlockExecution(bool block);
@@ -32,7 +32,7 @@ public:
 
     /// Ends the level: switches off units, collisions and cameras, and ends all events but Event_LevelEnd.
     void StopExecution();
-    /// Skips to the block in which the fight ends, or, in a cutscene, only to its end.
+    /// Skips to the block in which the fight ends. During a cutscene, skips only the cutscene.
     void SkipLevel();
     /// Continues with the first element of this block. For the camera tool.
     void ForceRepeatLastBlock(int currentBlock);
@@ -45,7 +45,7 @@ public:
     bool CheckForFlag(int flagIndex) const;
 
     // ---- progress through the level
-    engine::Event<> OnElementChangedEvent;      // raised for each element, also for those that are left out
+    engine::Event<> OnElementChangedEvent;      // raised for each element, also in blocks that are passed over
     engine::Event<> OnSpawnChangedEvent;        // the same, but only for elements that count as enemies
 
     int GetCurrentBlockIndex() const { return currentBlockIndex; }

@@ -38,7 +38,7 @@ private:
     static constexpr std::string_view SPAWN_FX_PREFAB_PATH = "Prefabs/FX/FX_Aircraft/FX_Boss_Twins_Recreation";
     static constexpr float HEALING_TIME_MAX = 1;
 
-    // Makes the drone when its owner takes off, because the aircraft pool and the HUD do not exist earlier.
+    // Makes the drone when the skill is first enabled, because the aircraft pool and the HUD do not exist earlier.
     void Setup() override {
         PilotActiveSkill::Setup();
         if (drone) return;

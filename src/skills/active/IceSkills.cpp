@@ -68,8 +68,8 @@ private:
         }
     }
 
-    // Returns whether the aircraft circles above a spot of the map. Such an aircraft cannot be frozen in place, because the spot
-    // moves on with the map.
+    // Returns whether the aircraft circles above a spot of the map. As this spot moves on with the map, the aircraft cannot be
+    // frozen in place, so it is destroyed.
     static bool CirclesAboveMap(const Aircraft* aircraft) {
         return aircraft && aircraft->subFormation &&
                dynamic_cast<SpotCircleMotion*>(aircraft->subFormation->motionHandler->GetCurrentBaseMotion().get());
@@ -84,7 +84,8 @@ SKILL(ICE_WAVE, IceWaveSkill)
 class IceShield final : public CarriedObject {
 public:
     void Spawn(Wingman& shielded) {
-        // Restores the hidden altitude. The first spawn has none, so it scales the collider for the altitude again, as Setup did.
+        // With the former altitude, Spawn scales the collider only if the altitude has changed. The first time there is none, and
+        // the collider, which Setup has scaled for its altitude, is scaled once more.
         altitude = hiddenAltitude;
         CarriedObject::Spawn(AltitudeOf(shielded), &shielded);
         hiddenAltitude = std::exchange(altitude, nullptr);

@@ -38,7 +38,7 @@ protected:
     void PostInitialization() override { screenEffect = ScreenCanvas().SetFxObject(effecSpecial.ObjectAt(0), false, false, true); }
     bool PassedTriggerCheck() override { return !isActive && strikes == 0; }
 
-    /// Shows the strike's effect. Until the changes are undone, the timeline waits and no enemy fires.
+    /// Shows the strike's effect, stops the timeline, and keeps enemies from firing. The caller undoes `until` to end all three.
     void TakeScreen(Changes& until) const {
         until.HoldTimeline();
         until.Hold(Side::REST, Freedom::FIRE);
@@ -47,7 +47,7 @@ protected:
         until.OnUndo(Ref(&ScreenCanvas()), [effect = screenEffect](ScreenFxCanvas& canvas) { canvas.EndScreenEffect(effect.Get()); });
     }
 
-    /// Hides the weather and keeps friends from firing, until the changes are undone.
+    /// Hides the weather and keeps friends from firing, until the caller undoes `until`.
     static void ClearSky(Changes& until, bool withSound) {
         until.Hold(Side::SQUAD, Freedom::FIRE);
         const Ref weather = GameController::Instance()->weatherManager;
@@ -55,8 +55,8 @@ protected:
         until.OnUndo(weather, [withSound](WeatherManager& same) { same.ToggleWeather(true, 1, withSound); });
     }
 
-    /// Slows the battle down for `seconds`. The effects of the strike and of the skill button keep their pace until the changes
-    /// are undone.
+    /// Slows the battle down for `seconds`. Only the particles of the strike and of the skill button keep their pace, until the
+    /// caller undoes `until`.
     void SlowMotion(Changes& until, float easeIn, float seconds) const {
         constexpr float slowness = GameConstants::PilotSkills::SLOW_DOWN_MOD_FOR_FX;
         VaskTime::gameplayAndFX.ChangeTimeScale(slowness, easeIn, seconds);

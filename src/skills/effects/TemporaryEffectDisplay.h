@@ -11,7 +11,7 @@ namespace Vask {
 class TemporaryEffectDisplay : public Component, public IHaveRenderer {
 public:
     struct Display {
-        Vec3 targetLocation{0};                 // the icon's position; zero to follow the anchor
+        Vec3 targetLocation{0};                 // the icon's place in the world; zero: it follows the anchor
         float fixedDisplayDuration = 1;         // seconds in which it grows
         float fadeOutDuration = 1;              // seconds
         float initialFadeValue = 1;             // alpha while it grows

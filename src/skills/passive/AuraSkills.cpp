@@ -112,7 +112,7 @@ private:
         }
     }
 
-    // Sends out drops of blood. New ones have to wait while the skill is active, but not during its cooldown.
+    // Sends a drop of blood from the victim to the shooter, unless the skill is active. Its cooldown does not matter here.
     void OnDamaged(UnitType, UnitType, bool, DamageInfo* hit) override {
         const Ref<Wingman> shooter = hit->m_Predator.As<Wingman>();
         if (disabled || isActive || !shooter || !hit->m_Victim || hit->m_InfoType != DamageInfoType::PROJECTILE || !RollChance()) return;

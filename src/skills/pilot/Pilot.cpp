@@ -142,7 +142,7 @@ void Pilot::ReadShoulderButtons() {
     if (playerReference->input->GetRightBumperPressed()) RotateSkills(true);
 }
 
-// Rotates the list of skills that the display shows, but selects none, because players select skills only on the wheel.
+// Changes the order of the active skills. Players see no effect: they choose a skill by holding the skill button down.
 void Pilot::RotateSkills(bool clockwise) {
     std::ranges::rotate(availableActiveSkills, clockwise ? availableActiveSkills.end() - 1 : availableActiveSkills.begin() + 1);
     if (playerReference->playerUi) playerReference->playerUi->MoveSkills(availableActiveSkills, clockwise);

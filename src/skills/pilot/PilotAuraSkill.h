@@ -26,11 +26,11 @@ private:
     void OnPilotComes(Pilot* pilot) { PilotsChanged(pilot); }
 };
 
-/// An aura that is never triggered: it begins a frame after Enable, and lasts until Disable. Its duration is 0. The first
-/// effect template is shown below each aircraft when the aura reaches the aircraft, and whenever the aircraft respawns.
+/// An aura that is never triggered: it begins a frame after Enable or later, and lasts until Disable. Its duration is 0. The
+/// first effect template is shown below each aircraft when the aura reaches the aircraft, and whenever the aircraft respawns.
 class PilotPermanentAuraSkill : public PilotAuraSkill {
 protected:
-    bool waitsForGameplay = false;      // false: the aura may begin in a cutscene, too
+    bool waitsForGameplay = false;      // true: the aura does not begin during a cutscene
 
     bool PilotsChanged(Pilot* newPilot) override;
     /// Called for each aircraft that is there when the aura begins, not for those that join later.

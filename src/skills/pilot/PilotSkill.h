@@ -25,7 +25,8 @@ enum class SoundFxLabel : std::int32_t;
 ///
 ///     disabled → Enable → idle → Trigger → running, until its duration is over → CleanUp → idle, cooling down
 ///
-/// Its times are seconds that slow motion does not stretch. They stand still while its owner does not fight.
+/// `duration` and `cooldown` are seconds that slow motion does not stretch, and count only while the owner flies. Active skills
+/// share a cooldown that slow motion does stretch.
 class PilotSkill : public engine::Living {
 public:
     using Wingmen = std::vector<Ref<Wingman>>;
@@ -33,7 +34,8 @@ public:
     using Templates = std::vector<Ref<engine::Template>>;
 
     // ---- the switch for all skills of all pilots
-    /// Returns whether skills may work at all: only while the players fight, and nobody holds a block.
+    /// Returns whether skills may work at all: only while the players fight, and nobody holds a block. When this turns false,
+    /// effects that have a duration end.
     static bool globalSkillsToggle();
     /// Adds a block with false, and takes one back with true.
     static void SetGlobalSkillsToggle(bool allowed);

@@ -112,8 +112,7 @@ void PilotSystem::SignalGhostification(Wingman* ghostifiedWingman) {
 
 // ---- the pilots' skills
 
-// Returns each unlocked skill once, in the order of the profile. If a skill has several unlocked entries, its rank is that of the
-// last entry with a higher rank than the first.
+// Returns each unlocked skill once, with its highest unlocked rank. Expects the profile to list lower ranks of a skill first.
 static std::vector<LearnedSkill> LearnedInProfile(WINGMAN_NAME name) {
     if (!CurrentProfile()) return {};
     const WingmanSaveData* saved = UserProfile::Instance()->GetWingmanSaveData(name);

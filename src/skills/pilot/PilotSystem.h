@@ -112,7 +112,7 @@ private:
     std::vector<Ref<Pilot>> pilots;
 
     bool autoTriggerSystemReady = false;
-    float autoTriggerTimer = 10;                        // seconds until the next decision
+    float autoTriggerTimer = 10;                        // seconds until the next computer pilot has a turn
     std::vector<Ref<Wingman>> readyToUseNPCs;           // computer pilots who have not had a turn in this round
 
     Ref<Wingman> dashEnabler;

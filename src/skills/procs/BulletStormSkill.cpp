@@ -22,7 +22,7 @@
 namespace Vask {
 
 /// Rides on an aircraft, catches the shots that come near and whirls them around it. Its altitude is null, so that shots do not
-/// burst on it. Only the effects of the skill show it.
+/// burst on it. It is invisible: the skill adds the effects.
 class BulletStorm final : public SimpleCollidingObject {
 public:
     void SetUpOn(Wingman& aircraft) {

@@ -28,7 +28,7 @@
 
 namespace Vask {
 
-/// When a hit takes at least half of its owner's health, a weapon power-up may drop.
+/// When a hit takes at least half of the health that its owner still had, a weapon power-up may drop.
 class AircraftSkillLegacy final : public PilotProcSkill {
     void PostInitialization() override { skilledWingman->healthHandler->OnDealDamage.Add(this, &AircraftSkillLegacy::CheckLegacy); }
     void CheckLegacy(float damage, HealthHandler*) {

@@ -61,7 +61,7 @@ class ElementalImmunitySkill final : public PilotProcSkill {
 };
 SKILL(ELEMENTAL_IMMUNITY, ElementalImmunitySkill)
 
-/// When a hit takes at least half of its owner's health, the owner may get full health, before the game checks for death.
+/// When a hit takes at least half of the health that its owner still had, the owner may get full health, even after a fatal hit.
 class SecondChanceSkill final : public PilotProcSkill {
     void PostInitialization() override { skilledWingman->healthHandler->OnDealDamage.Add(this, &SecondChanceSkill::CheckProcTrigger); }
     void CheckProcTrigger(float damage, HealthHandler*) {

@@ -15,7 +15,8 @@
 
 namespace Vask {
 
-/// After a kill by any player, its owner may deal more damage, or in the defensive stance get more health. Modifier: the factor.
+/// After a kill by any player, its owner may deal more damage, or in the defensive stance of StanceDanceSkill get more health.
+/// Modifier: the factor.
 class AdrenalinSkill final : public PilotProcSkill {
     void PostInitialization() override {
         ListenToDamage();

@@ -21,11 +21,11 @@ enum class SoundFxLabel : std::int32_t;
 /// Returns whether the aircraft has just lost at least as much health as it has left, and is neither immortal nor a ghost.
 bool IsAllButDown(const Wingman& wingman, float damage);
 
-/// Plays a sound at an aircraft, until these changes are undone.
+/// Plays a sound at an aircraft, until the caller undoes `until`.
 void HoldSound(Changes& until, SoundFxLabel label, const Wingman& at);
 /// Plays a sound at any other source, which `options` must name.
 void HoldSound(Changes& until, SoundFxLabel label, const Sounds::Options& options);
-/// Rumbles a player's pad until these changes are undone. With `loopFrom`, the curve is repeated from that second on.
+/// Rumbles the pad of the pilot's player, until the caller undoes `until`. With `loopFrom`, the curve repeats from that second.
 void HoldVibration(Changes& until, const Pilot& pilot, const VibrationCurve& curve, std::optional<float> loopFrom);
 
 /// Particles that play somewhere in the sky, and stay there.

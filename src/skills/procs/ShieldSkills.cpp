@@ -63,7 +63,7 @@ private:
 };
 SKILL(SHIELD, ShieldSkill)
 
-/// Gives the shield to all friends but ghosts. The hit that breaks a shield heals the friend.
+/// Gives the shield to all friends but ghosts. The hit that breaks a shield heals the friend by its damage.
 class BloodShieldSkill final : public ShieldSkill {
     Wingmen GetTargetForSkill() override { return LivingFriends(true); }
     void OnRaised(int, Wingman& wingman) override {

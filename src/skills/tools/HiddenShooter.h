@@ -21,7 +21,7 @@ class HiddenShooter {
 public:
     /// Makes a gun for the owner's side, with the weapon record of this GUID. It fires whenever it may.
     void Make(Wingman& owner, const char* name, std::string_view weaponDataId);
-    /// Takes the gun out of `effect`, a copy of a template. The gun keeps the side and the weapon that the template gives it.
+    /// Takes the gun from `effect`, a copy of a template, and hangs it on the owner. The gun keeps its side and weapon.
     void Adopt(Wingman& owner, const SceneObject& effect);
 
     /// From now on the gun fires only while its trigger is pulled, or when FireVolley or FireOne is called.

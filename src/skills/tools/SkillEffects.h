@@ -24,7 +24,7 @@ public:
     void Flash(int slot, Aircraft& aircraft, RelativeHeight height = RelativeHeight::OVER);
     /// Shows the effect until Hide.
     void Show(int slot, Aircraft& aircraft, RelativeHeight height = RelativeHeight::OVER);
-    /// Shows the effect until these changes are undone.
+    /// Shows the effect until the caller undoes `until`.
     void Hold(Changes& until, int slot, Aircraft& aircraft, RelativeHeight height = RelativeHeight::OVER);
     void Hide(int slot);
 

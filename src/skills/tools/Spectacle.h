@@ -21,9 +21,9 @@ struct RoutineChanges : Changes {
 ALTITUDE* AltitudeOf(const Wingman& wingman);
 
 ScreenFxCanvas& ScreenCanvas();
-/// Tints the ground. The tint fades in within `fadeSeconds`, and goes after `seconds` or when these changes are undone.
+/// Tints the ground. The tint fades in within `fadeSeconds`, and goes after `seconds` or when the caller undoes `until`.
 void TintGround(Changes& until, Color color, float fadeSeconds, float seconds);
-/// Plays particles, made for a view 16 units high, in the middle of the battle area until these changes are undone.
+/// Plays particles, made for a view 16 units high, in the middle of the battle area, until the caller undoes `until`.
 void PlayOverBattleArea(Changes& until, SceneObject* effect);
 
 } // namespace Vask

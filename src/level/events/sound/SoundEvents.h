@@ -19,8 +19,8 @@ class Event_Snippets : public LevelEventOf<EventData_Snippets> {
 /// Plays a playlist, such as that of the credits.
 class Event_ChangePlaylist : public LevelEventOf<EventData_ChangePlaylist> {
 public:
-    /// Starts `nextPlaylist`. If `withTransition` names a playlist, and not "NONE", crossfades to that playlist first, and starts
-    /// `nextPlaylist` in the next UpdateMe.
+    /// Starts `nextPlaylist`: at once if `withTransition` is "NONE". Otherwise begins to crossfade to the playlist
+    /// `withTransition`, and the next UpdateMe starts `nextPlaylist`.
     void ChangePlaylistInstant(std::string nextPlaylist, bool shuffleNextList, std::string_view withTransition);
     void UpdateMe() override;
 

@@ -35,7 +35,8 @@ void Event_Cutscene::Begin() {
     cutscenePrefab->SetParent(BattleArea::Instance()->object, engine::KeepLocal);
     cutscenePrefab->SetLocalScale(record->scaleMod);
     SetPosition();
-    // Activates the stage before the actors join it, because on an inactive stage a boss would begin its animations anew.
+    // Activates the stage before the actors join it, unless another cutscene has to end first: on an inactive stage a boss would
+    // begin its animations anew.
     cutscenePrefab->SetActive(!record->waitForLastCutscene);
     actorsToStage = cutsceneHandler->InitializeCutscene(*record);
     if (!(record->eventDuration > 0)) cutsceneHandler->clipDuration = preloader->GetCutscene(record->cutsceneObjectIdentity)->cutsceneDuration;

@@ -114,7 +114,7 @@ void Event_ScrollText::Begin() {
         engine::LogError("There is no scrolling text ", id);
         return OnEventFinished(record->eventDuration);
     }
-    // The preloader has made a scrolling text for each event. Any with this event's ID will do, if it is not in use.
+    // The preloader has made a scrolling text for each event. Takes any free one that shows this event's text.
     for (const Ref<ScrollingText>& text : preloader->scrollingTextObjects)
         if (text && text->object->name.Text() == id && !text->object->IsActiveSelf()) currentScrollText = text;
     if (currentScrollText) {

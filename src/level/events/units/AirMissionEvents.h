@@ -28,8 +28,8 @@ protected:
     void Begin() override;
 };
 
-/// Brings in enemies that can be won over. In any level, it also adds members to the squad's army, kills them or turns them
-/// against the players, as ghosts.
+/// Brings in enemies that can be won over. Or, in any level, adds members to the squad's army, kills them, or turns them into
+/// ghosts, who fight the players.
 class Event_SpawnTakeOverEnemy : public LevelEventOf<EventData_SpawnTakeOverEnemy> {
 protected:
     void Begin() override;

@@ -92,7 +92,7 @@ void Event_LayerChange::Begin() {
     LetTimelineGoOn();
     OnEventFinished(record->waitForFinished ? record->eventDuration : 0);
     if (!record->adjustHorizontalPosition) return;
-    // Enemies stay where they are while the playfield slides.
+    // Detaches the enemies from the playfield, which would carry them along as it slides sideways.
     for (const Ref<FormationManager>& formation : FormationPreloader::Instance()->GetActiveFormations())
         if (formation) formation->object->SetParent(nullptr, engine::KeepWorld);
 }

@@ -24,7 +24,7 @@ private:
     Ref<VaskModularUnit> modifiedUnit;      // null once the change is over
     ALTITUDE* previousAltitude = nullptr;
     ALTITUDE* targetAltitude = nullptr;
-    float previousScaleFactor = 1;          // size factor that the change has reached
+    float previousScaleFactor = 1;          // altitude's scale factor at which the unit is drawn now
     bool alreadyChangedAltitude = false;
 };
 

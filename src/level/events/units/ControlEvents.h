@@ -40,8 +40,8 @@ protected:
 /// A pilot learns a skill in mid-flight.
 class Event_SkillUnlock : public LevelEventOf<EventData_SkillUnlock> {
 public:
-    /// Unlocks a rank of a skill and all lower ones, or locks it and all higher ones. Does nothing if the pilot is not in
-    /// the level or already flies with any rank of this skill.
+    /// Unlocks a rank of a skill and all lower ones in the profile, or locks it and all higher ones. `manipulateSaveGame` saves
+    /// the profile at once. Does nothing if the pilot is not in the level or already flies with any rank of this skill.
     static void UnlockSkill(WINGMAN_NAME wingmanName, SkillLabel skillLabel, int skillRank, bool unlock, bool manipulateSaveGame);
 
 protected:

@@ -32,7 +32,7 @@ void Event_Boss::Spawn() {
     OnEventFinished(0);
 }
 
-// Begins the boss's next phase. BossPreloader runs the routines, because they can outlast this event.
+// Begins the boss's next phase. BossPreloader runs the routines that are started here, because they can outlast this event.
 void Event_Boss::NextPhase() {
     boss->SetTriggerForNextPhase();
     boss->onPhaseFinished.Add(this, &Event_Boss::OnPhaseFinished);

@@ -5,7 +5,8 @@
 
 namespace Vask {
 
-/// Brings in the aircraft that the players defend, and says where it flies, how long it pauses and whether it shoots.
+/// Tells the aircraft that the players defend where to fly, how long to rest on the way, and whether to shoot. The first such
+/// event brings the aircraft in.
 class Event_DefenseMissionChange : public LevelEventOf<EventData_DefenseMissionChange> {
 protected:
     void Begin() override;

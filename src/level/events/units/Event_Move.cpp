@@ -141,7 +141,7 @@ void Event_Move::TakeOver() {
     HoldState({squad.begin(), squad.end()});
 }
 
-// Puts these aircraft into the state MOTION_EVENT, and ends it for those that this event put into it before.
+// Ends the state MOTION_EVENT of all aircraft that this event has put into it, and puts those of `held` into it instead.
 void Event_Move::HoldState(std::vector<Ref<Aircraft>> held) {
     for (const Ref<Aircraft>& aircraft : std::exchange(inMotionEvent, std::move(held)))
         if (aircraft) aircraft->EndAircraftState(AircraftStateType::MOTION_EVENT);

@@ -12,7 +12,7 @@ class Drone;
 class Drop;
 class Wingman;
 
-/// A friendly aircraft crosses the battle area, and opens fire when it has passed the middle.
+/// A friendly aircraft crosses the battle area, and opens fire in the upper half.
 class Event_CallForSupport : public LevelEventOf<EventData_CallForSupport> {
 protected:
     void Begin() override;
@@ -24,7 +24,7 @@ private:
     Ref<Aircraft> supporterAircraft;        // null while no aircraft is flying
 };
 
-/// A drone accompanies a pilot until the squad flies out. The record says what becomes of the drone if the pilot dies.
+/// A drone accompanies a pilot until the squad leaves the won level. The record says what becomes of the drone if the pilot dies.
 class Event_DroneSpawn : public LevelEventOf<EventData_DroneSpawn> {
 protected:
     void Begin() override;

@@ -75,7 +75,7 @@ void Event_PlayerSpawn::FreeEnslavedPlayers() {
     if (std::exchange(holdsPlayers, false)) GameController::Instance()->FreeEnslavedPlayers(0);
 }
 
-// Lets the pilots shout again, even if this event is cut off: they are silent from the start of the level.
+// Frees the other players, and lets the pilots shout, who have been silent since the start of the level.
 void Event_PlayerSpawn::GiveBack() {
     FreeEnslavedPlayers();
     if (Ref sounds = SoundFxHandler::Instance(); sounds && eventActive && record->playSpawnSound) sounds->SetTriggeredVocalsAllowed(true);

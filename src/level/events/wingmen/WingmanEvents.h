@@ -19,7 +19,8 @@ private:
     bool startBlocking = false;
 };
 
-/// Stops or moves one pilot for a cutscene, blocks the pilot's skills, or decides whether the pilot returns after death.
+/// Stops a pilot for a cutscene or lets the pilot fly on, puts the pilot at another place, blocks or releases the pilot's
+/// skills, and decides whether the pilot returns after death.
 class Event_WingmanActivityToggle : public LevelEventOf<EventData_WingmanActivityToggle> {
 protected:
     void Begin() override;
@@ -29,7 +30,7 @@ private:
     void ChangeLives(Wingman& wingman) const;
 };
 
-/// Hurts or heals one pilot or all, but never takes the last health point.
+/// Hurts or heals one pilot or all, but never takes the last health point. Can also give them a debuff.
 class Event_WingmanHealthChange : public LevelEventOf<EventData_WingmanHealthChange> {
 protected:
     void Begin() override;
@@ -39,6 +40,7 @@ private:
 };
 
 /// The first event for a hindrance switches it on, all later ones in the level switch it off.
+/// With `onlyVisual` the pilot only shows the hindrance's effect.
 class Event_WingmanHindrance : public LevelEventOf<EventData_WingmanHindrance> {
 protected:
     void Begin() override;
@@ -68,7 +70,7 @@ protected:
     void Begin() override;
 };
 
-/// Only logs an error: the lead changes by itself.
+/// Does nothing but log an error. Levels do not need it, because the game chooses a new leader when the leader dies.
 class Event_ExchangeLeader : public LevelEventOf<EventData_ExchangeLeader> {
 protected:
     void Begin() override;

@@ -5,8 +5,8 @@
 
 namespace Vask {
 
-/// Puts something into the sky that does not fight: a copy of one of the level's air objects. It can drift and grow, hang
-/// on an aircraft or lie on the map.
+/// Puts an air object, which does not fight, into the sky: a copy of the template `eventObjectName` from the level's list. The
+/// copy can drift and grow, hang on an aircraft or lie on the map.
 class Event_AirObjectSpawn : public LevelEventOf<EventData_AirObjectSpawn> {
 protected:
     void Begin() override;
@@ -22,12 +22,12 @@ private:
     void Show(float part) const;
     void Settle();
 
-    Ref<SceneObject> airObject;         // null once the event has finished with it
+    Ref<SceneObject> airObject;         // null once the event no longer moves it
     Vec3 startPos, targetPos;
     Vec3 fullScale{1};
 };
 
-/// Removes the oldest air object with the record's name, at once or after it has flown away.
+/// Removes the air object called `skyObjectName`, or the oldest of several, at once or after it has moved away.
 class Event_AirObjectDespawn : public LevelEventOf<EventData_AirObjectDespawn> {
 protected:
     void Begin() override;

@@ -7,7 +7,7 @@ namespace Vask {
 
 class SpecialInterestObject;
 
-/// Chooses the ground units or mission objects that come to life next, or switches them all off.
+/// Chooses the ground units or mission objects that come to life next, switches them all off, or lets ground units fire or not.
 class Event_BackgroundSpawn : public LevelEventOf<EventData_BackgroundSpawn> {
 protected:
     void Begin() override;
@@ -22,7 +22,7 @@ private:
     void ActivateMapObject(SpecialInterestObject* mapObject, float delay) const;
 };
 
-/// Switches each of the map's guns on or off, and sets their damage and extra reload time.
+/// Says which of the map's guns are on, and gives these a common damage factor and extra reload time.
 class Event_GroundWeaponActivation : public LevelEventOf<EventData_GroundWeaponActivation> {
 protected:
     void Begin() override;
