@@ -16,7 +16,7 @@ namespace Vask {
 
 FIELDS(DodgeAbility, VaskModularUnit)
 
-static constexpr float pause = 0.4f;            // seconds between two tilts
+static constexpr float pause = 0.4f;            // seconds between two tilts of a dodge
 
 void DodgeAbility::Intitialize(VaskModularUnit& protectedUnit, VaskTimeInformation& time, float chance, bool isPlayer) {
     Initialize();

@@ -13,14 +13,15 @@ public:
     using Candidates = std::vector<Ref<IHasHealthHandler>>;
 
     FormationTarget() = default;        // has no target yet
-    /// Prefers `target`, then the others in random order, and the leader when nobody else is left.
+    /// Prefers `target`, then the others in random order, and then the leader. If `target` is not among the others, the leader
+    /// replaces the last of them.
     FormationTarget(IHasHealthHandler* target, Candidates others, IHasHealthHandler* leader);
-    /// Prefers the candidates in this order, or in a new random order in every frame.
+    /// Prefers the candidates in this order. With `alwaysRandomTarget`, every frame shuffles them anew.
     FormationTarget(const Candidates& highPriorityList, const Candidates& lowPriorityList, bool alwaysRandomTarget);
 
     Ref<IHasHealthHandler> target;
 
-    /// Returns the preferred candidate, even while a decoy is the target.
+    /// Returns the first candidate, even while it is dead or a decoy is the target.
     Ref<IHasHealthHandler> nonDecoytarget() const;
     void ExchangeTargets(Candidates newTargets) { targetList = std::move(newTargets); }
     /// Replaces the decoys. An empty list removes them.

@@ -41,7 +41,7 @@ void Wingman::Initialize(const AircraftSetup& setup) {
     AircraftSetup own = setup;
     own.targetInfo = {};
     Aircraft::Initialize(own);
-    deathHandler = nullptr;             // friends do not fall: they explode, and come back
+    deathHandler = nullptr;             // a wingman does not crash when it dies: it explodes
     if (colliderHandler->Colliders.empty())
         colliderHandler->InitializeSimpleCollider(ColliderType::AIRCRAFT, radius(), this, nullptr);
     SetGotActivated(true);
@@ -171,7 +171,7 @@ void Wingman::ToggleDodgeEffect(bool show) {
     ToggleOutlineEffect(show);
 }
 
-// ---- the slow freeze
+// ---- slow freeze: freezes a pilot who stands still
 
 void Wingman::ApplyInstaSlowFreeze(float duration, float speedModifier) {
     if (!std::exchange(slowFreezeActive, true)) previousPosition = Vec2(motionHandler->realPosition);

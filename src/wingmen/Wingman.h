@@ -34,9 +34,9 @@ public:
     Ref<DirectionTracker> directionTracker;
 
     // ---- in the formation
-    int wingmanIndex = 0;                       // slot of its skill effects: computer pilots count up from 0, players down from 3
+    int wingmanIndex = 0;                       // slot in `SkillEffects`: computer pilots count up from 0, players down from 3
     Ref<SceneObject> anchor;                    // its place in the formation, or null
-    float scaleFactor = 1;                      // factor by which the aircraft is resized for its place
+    float scaleFactor = 1;                      // size at its place in the formation, as a factor of the usual size
     bool PerformingLayerChange = false;         // true while its size changes, as on the way to another altitude
     /// Resizes the sensor for dodging, too.
     void ResizeColliders(float factor) override;
@@ -48,7 +48,7 @@ public:
     void AddDodgeAbility(float chance, bool isFearless);
     /// Adds a renderer with the outline of this kind of aircraft. Returns null if it has no outline.
     engine::SpriteRenderer* MakeOutline(const char* name, Color color);
-    Ref<engine::SpriteRenderer> outline;        // null for players; shows while the leader is a ghost
+    Ref<engine::SpriteRenderer> outline;        // null for players; shows while the last living player is cursed
     Ref<NPCAircraftInfoHUD> wingmanHealthBar;   // null for players; shows after every hit
 
     // ---- death and return
@@ -58,8 +58,8 @@ public:
     engine::Event<> onRespawn;
 
     void OnDeath(int forcedDeathType) override;
-    /// Brings the aircraft back with full health, unless it is on its way already. For three seconds it blinks, and cannot be
-    /// touched or hurt. If it is the leader, the same goes for its wingmen.
+    /// Brings the aircraft back with full health, unless it is respawning already. For three seconds it blinks, and cannot be
+    /// touched or hurt. If it is the leader, its wingmen blink and are protected with it.
     void ReviveThisWingman(bool playWelcomeSound);
 
     void UpdateMe() override;
@@ -143,8 +143,9 @@ private:
     float ghostTimer = 0;                       // seconds in this state
     Ref<VaskModularUnit> ghostifier;            // the unit that has cursed the pilot
     Ref<Aircraft> ghost;
-    WingmanChanges curse, ghostPause, ghostSafety;      // undone when the curse ends, the ghost moves, the ghost has room
-    bool diesForGood = false;                   // the last player, without a life left, leaves no ghost
+    // Undone when the curse ends, when the ghost may move, and when the ghost is away from the squad.
+    WingmanChanges curse, ghostPause, ghostSafety;
+    bool diesForGood = false;                   // true for the last player without extra lives, who leaves no ghost
     bool awaitsSilentDeath = false;             // dies once it is no longer immortal
 
     Ref<engine::ParticleSystem> outlineEffect;

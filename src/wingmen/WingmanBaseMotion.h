@@ -7,7 +7,7 @@ namespace Vask {
 
 class Wingman;
 
-/// Keeps a wingman at its place in the formation. Without a place, or while `followLeader` is off, the aircraft coasts on.
+/// Keeps a wingman at its place in the formation. Without a place, or while `followLeader` is off, it flies straight on.
 class WingmanBaseMotion : public BasicFlightMotion {
 public:
     /// With `blockedDuringCutsceneMotion` it stands still while the aircraft plays in a cutscene.

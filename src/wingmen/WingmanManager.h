@@ -96,7 +96,8 @@ public:
     /// Returns null if there is no room or no such pilot, or if the pilot flies already. If a player flies this pilot, `forced`
     /// brings the player back, but not while the last player dies.
     Wingman* SpawnWingman(WINGMAN_NAME wingmanName, int spawnPositionID, bool forced, bool setSpawnHp);
-    /// Brings back the first pilot of DeadWingmen. Returns null if nobody is dead, or if there is no room.
+    /// Brings back the first pilot of DeadWingmen. With `showPicture`, the pilot's icon appears over `collectorWingman`. Returns
+    /// null if nobody is dead, or if there is no room.
     Wingman* RespawnWingman(Wingman* collectorWingman, bool showPicture);
     /// Returns the dead computer pilots, in the order in which they will come back.
     const std::vector<WINGMAN_NAME>& DeadWingmen() const { return deadWingmen; }
@@ -164,7 +165,7 @@ public:
     Aircraft* ActivateGhost(Wingman& correspondingWingman, const VaskModularUnit* correspondingGhost);
     void TriggerGhostEffects() const;
     void ActivateGhostScreenEffect() const;
-    /// Outlines the computer pilots while the leader is a ghost.
+    /// Shows or hides the outlines of the computer pilots. They show while the last living player is cursed.
     void ToggleWingmanOutlineForGhostEffect(bool outlineEnabled) const;
     static void DeactivateWingmanOutlineForGhostEffect(const Wingman& specificWingman);
     // Both destroy the ghosts that can be hurt: those of the squad's pilots, or all that fly.

@@ -79,7 +79,7 @@ std::vector<Wingman*> WingmanManager::GetGoodGuys(bool withDeadGuys, bool withou
 }
 
 bool WingmanManager::HasRoom(const Aircraft& aircraft, float way) const {
-    constexpr float berth = 1.33f;              // times the distance at which they touch
+    constexpr float berth = 1.33f;              // times the distance at which two aircraft touch
     const auto reach = [](const Aircraft& unit) { return unit.colliderHandler->Colliders.front()->mainColliderRadius; };
     return std::ranges::all_of(GetGoodGuys(false, true), [&](const Wingman* friendly) {
         const float distance = glm::distance(Vec2(friendly->object->Position()), Vec2(aircraft.object->Position()));

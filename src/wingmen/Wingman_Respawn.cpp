@@ -132,7 +132,8 @@ void Wingman::BeginRespawn() {
     state = WingmanState::RESPAWNING;
 }
 
-// Returns true for players whom the level flies, or who keep a place in the formation. They come back without blinking.
+// Returns true for players whom an event moves, or who fly at a place of the formation like a wingman. They come back without
+// blinking.
 bool Wingman::SkipsBlinking() const {
     const auto* player = dynamic_cast<const PlayerAircraft*>(this);
     Ref game = GameController::Instance();

@@ -32,11 +32,11 @@ protected:
     void BeginFade();
     void FollowMuzzle();
     void LieFlat();
-    /// Lets the weapon fire again in 0.2 s; with `withPrewarm`, not before it has warmed up.
+    /// Lets the weapon fire again in 0.2 s; with `withPrewarm`, after the warning before a shot if that takes longer.
     void ShortenReload(bool withPrewarm) const;
 
     float activeDuration = 0;               // seconds that the shot burns once it is fully grown
-    float damageTimer = 0;                  // seconds; a flame deals damage from 0.1 on, a beam from 0.03
+    float damageTimer = 0;                  // seconds since the last damage; a flame hurts again after 0.1 s, a beam after 0.03 s
     bool isOut = false;                     // true from the launch until the return to the pool
     bool normalReturn = false;              // false once the shot must vanish without a fade
     Ref<PlayerInput> playerControlReference;        // the player whose fire button keeps the shot going, or null

@@ -18,7 +18,7 @@ public:
     bool AdjustFx = true;                   // adapts the particles' lifetime to the stream's length at each altitude
     bool scaleUpGfx = false;                // the picture grows and shrinks with the stream
 
-    /// Lets the flame burn out.
+    /// Ends the flame. The particles that are already in the air burn out.
     void EndFlamethrower();
     void AdjustFlamethrowerSize(ALTITUDE* newAltitude);
 

@@ -72,7 +72,7 @@ public:
 /// A beam that goes through all units, and deals its whole damage to each of them in every frame.
 class LaserStream : public LaserBeam {
 public:
-    bool resetDamageTimer = false;          // if true, the first beam of each pooled copy is harmless for 0.03 s
+    bool resetDamageTimer = false;          // each pooled copy is harmless for 0.03 s when it is first fired
     Ref<engine::ParticleSystem> additionalFxSystem;     // particles that race along the beam
     bool removeAdditionalFxFromRenderers = false;       // the particles keep the layers of their template
 

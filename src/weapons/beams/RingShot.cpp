@@ -167,7 +167,8 @@ bool RingShotSpecial::InValidCollision(const Collider& ownCollider, const Collid
 float RingShotSpecial::DealDamage(IHasHealthHandler& unit) {
     if (!dynamic_cast<SmallSatellite*>(&unit)) return RingShot::DealDamage(unit);
     SimulateImpact();
-    return unit.healthHandler->currentMaxHp;        // the contact has already destroyed the satellite
+    // All its health counts as damage, because `InValidCollision` has already destroyed the satellite.
+    return unit.healthHandler->currentMaxHp;
 }
 
 // ---- rings drawn as particles

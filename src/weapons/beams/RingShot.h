@@ -69,9 +69,9 @@ private:
 
     Ref<SonicRingMesh> visualRing;          // the ring's picture
     bool isRipple = false;                  // makes the next launch a ripple
-    float rippleSpeedModifier = 1;          // also the ripple's opacity
+    float rippleSpeedModifier = 1;          // the ripple's speed, as a part of the ring's; also its opacity
     float rippleEmissionPause = 0;          // seconds until the ripple begins to grow
-    bool isSeen = true;                     // the ring is drawn in this flight
+    bool isSeen = true;                     // false if the current launch of the ring is invisible
 };
 
 /// A ring that passes through bosses, may fight for another side than its shooter, and ends when it hits a satellite.

@@ -61,7 +61,7 @@ private:
     Ref<Wingman> aircraft;
 };
 
-/// Fires once each time that somebody sets `trigger`, which stays set while the weapon warms up.
+/// Fires once each time that somebody sets `trigger`, which stays set while the weapon shows the warning before a shot.
 class TriggerShootingBehaviour : public IShootBehaviour {
 public:
     TriggerShootingBehaviour(engine::SceneObject* shooter, Weapon* weapon);

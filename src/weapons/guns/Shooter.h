@@ -25,7 +25,7 @@ public:
     bool hearShootingSound = false;
     bool RotateWithWeapon = false;
 
-    Ref<Weapon> weapon;                     // null if its record is unknown
+    Ref<Weapon> weapon;                     // null if its record or its template does not exist
 
     /// Makes an invisible shooter on a new child object of the carrier, and initialises it.
     static Shooter* MakeFor(VaskModularUnit& carrier, engine::Guid<WeaponData> weaponDataId, const char* name = "Shooter");

@@ -21,7 +21,7 @@ public:
     using Behaviour = std::shared_ptr<IShootBehaviour>;
 
     engine::Event<Projectile*> projectileModifications;         // raised for each shot when it is ready to fly
-    engine::Event<float> closeToShoot;          // raised when a weapon will fire in so many seconds
+    engine::Event<float> closeToShoot;          // raised up to 1 s before a weapon fires, with the seconds until then
 
     Ref<VaskModularUnit> rootUnit;              // the unit that has the weapons
     Ref<SceneObject> battleAreaCheckTransform;  // the unit may fire once this object has reached the battle area
@@ -31,7 +31,7 @@ public:
     float shootingRateModifier = 1;
     float damageModifier = 1;
     float bulletSpeedModifier = 1;
-    float reloadExtraTime = 0;                  // seconds added to the reload time when a weapon is set up
+    float reloadExtraTime = 0;                  // seconds added to the reload time when a weapon is set up or begins a new life
     float shootingAngleModifier = 0;            // how far guns that point ahead turn outwards; 1 means 8 degrees
     float criticalHitModifier = 0;              // chance of a critical hit, 0 to 1
     float criticalMultiplier = 2;
@@ -41,8 +41,8 @@ public:
     float activationTimer = 0;                  // seconds until the unit may fire for the first time; below 0 afterwards
     bool isActive = true;
     bool fireState = false;                     // the unit wants to fire now
-    bool alwaysAllowShooting = false;           // even if the level forbids it, or no enemy is at the unit's altitude
-    bool allowShootingFromOutside = false;      // even out of view and off the battle area
+    bool alwaysAllowShooting = false;           // the unit may fire even if the level forbids it, or no enemy is at its altitude
+    bool allowShootingFromOutside = false;      // the unit may fire even out of view and off the battle area
     bool allowShootingInCamera = false;         // the unit must be in view, but need not be on the battle area
     bool blockShooting = false;
     bool forceBlockShooting = false;
@@ -73,7 +73,8 @@ public:
     }
 
     // ---- on and off, for the unit itself. To keep another unit from firing, hold its Freedom::FIRE.
-    /// Allows or forbids the unit to fire. What a call with `forced` has forbidden, only another call with `forced` can allow.
+    /// Allows or forbids the unit to fire, but forbids nothing while `alwaysAllowShooting` is set. What a call with `forced` has
+    /// forbidden, only another call with `forced` can allow.
     void ToggleShooting(bool enabled, bool forced);
     void ToggleOutsideShooting(bool enabled) { allowShootingFromOutside = enabled; }
     void BlockShooting(bool block);
@@ -87,7 +88,7 @@ public:
     /// Whether the level allows the unit's side to fire, or `alwaysAllowShooting` is set.
     bool globalShootingControl() const;
 
-    // ---- the activation delay, in seconds. The initial one counts again for the unit's next life.
+    // ---- the activation delay, in seconds. The initial delay counts again for the unit's next life.
     bool GetBlockedByActivation() const { return activationTimer > 0; }
     void SetNewActivationDelay(float newDelay, bool blockShootingAgain);
     void ModifyStartingTime(float startMod, bool modifyInitialDelay);

@@ -13,7 +13,7 @@ struct ShootingPatternSegment {
     std::vector<bool> weaponsToFire;        // in the order of the boss's weapons
     float delayToNext = 0;                  // seconds
     int specialSignal = -1;                 // number of an extra action of the boss; -1: none
-    bool prewarmTrigger = false;            // the weapons warm up instead of firing
+    bool prewarmTrigger = false;            // the weapons only show the warning before a shot
     bool makeEditorNewLine = false;
 };
 

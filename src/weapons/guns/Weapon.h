@@ -53,7 +53,7 @@ public:
     std::string m_ProjectileName;                       // template of the shots; if empty, the next shot takes the record's
     std::string forcedLayerName;                        // the layer for muzzle flashes; empty for the usual one
     Ref<SceneObject> visualWeaponTransform;             // the object at which muzzle flashes appear
-    Ref<IHaveRenderer> visualRenderer;                  // muzzle flashes are drawn over this, or over the aircraft that fires
+    Ref<IHaveRenderer> visualRenderer;                  // warnings are drawn over this; so are flashes unless an aircraft fires
 
     // ---- place in the cycle
     bool burstStarted = false;
@@ -84,7 +84,8 @@ public:
     bool MayShoot() const;
     /// Fires a projectile from each bullet position. A `forcedShot` needs no permission. `newShooter` is credited with the hits.
     void Shoot(bool forcedShot, Ref<IHasWeaponHandler> newShooter = {});
-    /// Fires the projectile of one bullet position, without muzzle flash or statistics. Returns null for an unknown position.
+    /// Fires the projectile of one bullet position, without muzzle flash or statistics. Returns null if there is no such
+    /// position or projectile.
     Projectile* ForcedSingleProjectileSpawn(int spawnInfoNr);
     Projectile* SpawnShoot(const ProjectileWeaponData& shot, const WeaponData::ProjectileSpawnInfo& spawnInfo, float shotAngle);
     /// Returns a bullet position for the weapon's present angle and size: relative to the weapon, or in the world.
@@ -104,13 +105,13 @@ public:
     // ---- times
     void ChangeWeaponReloadTime(float deltaTime) { weaponReloadTime += deltaTime; }
     /// Changes the reload time, but keeps it between (default - initialShootingDelay) / 4 and the default. Sets `lowestReached`
-    /// if it would go below that.
+    /// if the change would pass the lower limit.
     void ChangeWeaponReloadTime(float deltaTime, bool includeTimer, bool& lowestReached);
     void ResetBurstReloadTime() { shotsPerBurstTimer = weaponReloadTime; }
     float GetReloadTime() const { return weaponReloadTime; }
     void ModifyReloadTime(float reloadTimeModifier, bool includeTimer);
     void ModifyBurstTime(float modifier) { burstDurationModifier *= modifier; }
-    /// Lets the weapon fire again 0.2 s after its beam or flame has ended; with `withPrewarm`, not before it has warmed up.
+    /// Lets the weapon fire again in 0.2 s; with `withPrewarm`, after its warning if that takes longer.
     void UseShortenedReloadTime(bool withPrewarm);
     void SetResetReloadTime(float reloadTime);
     void SetReloadTime(float reloadTime) { weaponReloadTime = currentReloadTime = reloadTime; }

@@ -108,7 +108,7 @@ void WeaponHandler::UpdateMe() {
     CountDown(turrets, t_Timer_Speed);
 }
 
-// A player who is shot down keeps the upgrade levels for the next life. Until then they lose no time, so their bars must stop.
+// Stops the HUD's time bars, because the upgrade levels of a player who is shot down lose no time until the next life.
 void WeaponHandler::OnDeactivated() {
     VaskModularUnitModule::OnDeactivated();
     if (!playerUi) return;

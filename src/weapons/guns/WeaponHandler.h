@@ -36,7 +36,7 @@ public:
     void ResetWeaponSlots();
 
     // ---- upgrade levels
-    /// Applies a power-up. Returns the icon of the weapon that it brings, or null.
+    /// Applies a power-up. Returns the icon of the level that the weapons or turrets now have, or null if it has none.
     Ref<engine::Sprite> UpgradeWeapons();
     Ref<engine::Sprite> UpgradeTurrets();
     void DegradeWeapons();
@@ -47,7 +47,7 @@ public:
     void SetTurretUpgradeState();
     void ResetWeaponTimer() { ResetTimer(weapons); }
     void ResetTurretTimer() { ResetTimer(turrets); }
-    /// Lets every level last so many seconds longer.
+    /// Lets every upgrade level last `modValue` seconds longer.
     void ModifyUpgradeDuration(float modValue);
 
     int GetCurrentWeaponLevel() const { return weapons.level; }

@@ -116,7 +116,7 @@ void WeaponHandler::SyncWeapons(int syncValue) {
     const Weapon& longestBurst = **std::ranges::max_element(first, {}, [](const Weapon* weapon) { return BurstTime(*weapon); });
     const auto [shortest, longest] = std::ranges::minmax(first, {}, [](const Weapon* weapon) { return CycleTime(*weapon); });
     float cycle = CycleTime(syncValue > 0 ? *shortest : *longest);
-    // The cycle must be longer than the longest burst.
+    // The cycle must be longer than the longest burst, because the reload takes the rest of it.
     if (BurstTime(longestBurst) >= cycle) cycle = BurstTime(longestBurst) + longestBurst.weaponData->delayBetweenShots;
     float largestDelay = 0;
     float smallestCone = FLT_MAX;
@@ -128,7 +128,7 @@ void WeaponHandler::SyncWeapons(int syncValue) {
     }
     const float startAngle = engine::Random::Play().Float(-smallestCone, smallestCone);
 
-    constexpr float frame = 0.016f;         // seconds; each further shot of a burst comes a frame later than its delay says
+    constexpr float frame = 0.016f;         // seconds; each further shot of a burst may come a frame later than its delay says
     for (Weapon* weapon : first) {
         if (startAtRandom) {
             weapon->useSyncRandomAngle = true;

@@ -21,7 +21,7 @@ static bool IsPingPong(WeaponRotationType type) {
     return type == WeaponRotationType::PingPong || type == WeaponRotationType::PingPongGlobal;
 }
 
-/// Returns the position of a sweep, from -1 to 1. There and back takes `period` degrees of `phase`; 0 means no sweep.
+/// Returns the position of a sweep, from -1 to 1. There and back takes `period` degrees of `phase`; with period 0 it rests at 0.
 static float Sweep(float phase, float period) {
     return period > 0 ? std::sin(phase * 2 * engine::Pi / period) : 0;
 }

@@ -24,7 +24,7 @@ FIELDS(AchillesMissile, FlexibleRocket, vulnerability, vulnerabilityEffect)
 FIELDS(GraphicMissile, Projectile, flightCurve, takeOffScaleDelta, maxTilt, distanceTillTravelAltitude, rotationSpeed,
        cloudDamageRadiusMin, cloudDamageRadiusMax)
 
-// ---- the wolves' ghosts
+// ---- missiles that heal the wolves
 
 void GhostMissile::PoolingSetup(float hitPoints, bool flyingLow) {
     MissileMovement::PoolingSetup(hitPoints, flyingLow);
@@ -65,7 +65,7 @@ void GhostMissile::SimulateImpact() {
     MissileMovement::SimulateImpact();
 }
 
-// ---- the wolves' judgement
+// ---- missiles for a single pilot
 
 void JudgementMissile::PostInitialization() {
     convict = nullptr;
@@ -95,7 +95,7 @@ bool JudgementMissile::InValidCollision(const Collider& ownCollider, const Colli
     return (convict && UnitOf(otherCollider) != convict.Get()) || MissileMovement::InValidCollision(ownCollider, otherCollider);
 }
 
-// ---- the snake's meteors
+// ---- meteors that the snake can eat
 
 void SnakeMeteor::Initialize(const ProjectileLaunch& launch) {
     MissileMovement::Initialize(launch);
@@ -125,7 +125,7 @@ float SnakeMeteor::DealDamage(IHasHealthHandler& unit) {
     return 0;
 }
 
-// ---- the rocket with a weakness
+// ---- rockets that players can make crash
 
 void AchillesMissile::PoolingSetup(float hitPoints, bool flyingLow) {
     FlexibleRocket::PoolingSetup(hitPoints, flyingLow);
@@ -173,7 +173,7 @@ void AchillesMissile::ReturnToPool() {
     FlexibleRocket::ReturnToPool();
 }
 
-// ---- the scorpion's clouds
+// ---- missiles that burst into clouds
 
 void GraphicMissile::PoolingSetup(float hitPoints, bool flyingLow) {
     Projectile::PoolingSetup(hitPoints, flyingLow);

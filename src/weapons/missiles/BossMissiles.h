@@ -9,12 +9,12 @@ namespace Vask {
 class Wingman;
 enum class DebuffEffectType : std::int32_t;
 
-/// A missile of the wolves. It cannot be shot down, hits only pilots and missiles of its own kind, and heals the alpha wolf or
-/// its shooter by the damage that it does.
+/// A missile of the wolves. It cannot be shot down, and hits only pilots and missiles of its own kind. The health that a pilot
+/// loses goes to the alpha wolf or to the missile's shooter.
 class GhostMissile : public MissileMovement {
 public:
     float ghostMissileHealingFactor = 2;    // health points that the shooter gains for each point of damage
-    bool specialWolfPackHeal = true;        // the missile heals the alpha wolf instead of the shooter
+    bool specialWolfPackHeal = true;        // the damage heals the alpha wolf instead of the shooter
 
     using Projectile::Initialize;
     void Initialize(const ProjectileLaunch& launch) override;
@@ -60,8 +60,8 @@ private:
     float orbitTimer = 0;
 };
 
-/// A rocket that hits only players, and cannot be shot down. A player who has the debuff `vulnerability` passes it on to the
-/// rocket, which then crashes.
+/// A rocket that hits only players, and cannot be shot down. When a player with the debuff `vulnerability` touches it,
+/// the player loses the debuff, and the rocket crashes.
 class AchillesMissile : public FlexibleRocket {
 public:
     static constexpr float CRASH_DURATION = 1;          // seconds
@@ -87,7 +87,7 @@ private:
     Vec3 crashingShiver;
 };
 
-/// A missile of the scorpion. It climbs over the fight, touching nobody, and bursts into its clouds at one of six places
+/// A missile of the scorpion. It climbs over the fight, touching nobody, and bursts into its clouds near one of six places
 /// around the lower half of the battle area, each in turn.
 class GraphicMissile : public Projectile {
 public:

@@ -27,7 +27,7 @@ void MissileMovement::Initialize(const ProjectileLaunch& launch) {
     targetingDuration = weaponData ? weaponData->specialDuration : 0;
     if (spawnInMaxSize) crossedEmissionDistance = adjustedFinalEmissionDistance;
 
-    // A part of another missile does not move along with the weapon, which is far away by now.
+    // A missile that another one has released does not move along with the weapon, which is far away by then.
     const bool hasRecord = IsPooled() && weaponData && weaponData->projectileWeaponData && weaponData->projectileWeaponData->projectileData;
     isDraging = weapon && hasRecord && weaponData->projectileWeaponData->projectileData->rocketDelayAndShake;
     if (weapon) previousWeaponPosition = weapon->object->Position();

@@ -11,7 +11,7 @@ class FormationTarget;
 class MissileMovement : public Projectile {
 public:
     float rotationSpeed = 120;              // degrees a second
-    float timeTillLiftOff = 0.4f;           // seconds in which the missile moves along with its weapon, if its record says so
+    float timeTillLiftOff = 0.4f;           // seconds for which a missile with `rocketDelayAndShake` moves along with its weapon
     bool spawnInMaxSize = false;
     bool affectsTargetOnly = false;
 
@@ -35,7 +35,7 @@ protected:
     virtual void SelectTarget();
 
     virtual bool IsSteering() const { return targetingTimer <= targetingDuration; }
-    /// Whether the missile has missed, and will not turn back. For missiles that may leave the playfield.
+    /// Whether the missile is far off the battle area, and no longer steers back.
     bool IsLost() const { return !IsSteering() && TooFarAwayFromBattleArea(); }
     void DragTheRocket();
 

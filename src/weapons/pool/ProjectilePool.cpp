@@ -52,7 +52,7 @@ void ProjectilePool::ReadProjectiles() {
     KindOf(*explosionData);
 }
 
-// Gives the level copies of the weapons' records, because skills change them while it runs.
+// Gives the level copies of the weapons' records, because skills change them during the level.
 void ProjectilePool::CopyWeapons() {
     for (const WeaponData* record : Database::FindItems<WeaponData>()) {
         if (!record || (*WeaponData::preloaded).contains(record->DBItemID)) continue;
@@ -216,7 +216,7 @@ int ProjectilePool::MissingOf(const Kind& kind, int count, bool addAll) {
     return addAll || resting >= count ? count : count - resting;
 }
 
-// Returns whether shots are made in the middle of a fight. That disturbs the players, so the log tells which kinds were too few.
+// Returns whether a fight is going on, in which making shots can cost frames. The log then names the kind that was short.
 bool ProjectilePool::IsShortage() const {
     Ref game = GameController::Instance();
     const LevelExecutionManager* timeline = game ? game->levelExecutionManager.Get() : nullptr;

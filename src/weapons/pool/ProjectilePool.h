@@ -41,8 +41,8 @@ public:
     static std::string_view TemplateNameOf(const ProjectileData& projectileData);
     /// Returns the record for a template's name, or null.
     ProjectileData* GetProjectileData(std::string_view prefabName) const;
-    /// Returns a copy of the shot's record that has its own supply of shots for `whose`, such as one gun, because several guns
-    /// would use one supply up.
+    /// Returns a copy of the shot's record for one owner, such as a gun, whose name is `whose`. The copy has its own supply of
+    /// shots, because several owners could use up a common one.
     ProjectileData* KindFor(std::string_view whose, const ProjectileData& shot);
     /// Returns the shots that have been handed out and are not back yet.
     Projectiles projectilesInUse() const { return inUse; }
@@ -69,7 +69,7 @@ public:
     Routine GeneratePlayerProjectilesAsync();
     Routine GenerateWingmanProjectilesAsync();
 
-    // ---- making all shots of a side strike at once, or only those of the given classes, without derived ones
+    // ---- making the shots of a side burst where they are: all, or only those of the given classes, without derived ones
     void ClearScreenOfProjectiles(FACTION faction, Classes projectileTypes = {});
     /// The same for all sides but the players'.
     void ClearScreenOfOtherProjectiles(Classes projectileTypes = {});
@@ -130,7 +130,7 @@ private:
     Ref<SceneObject> prefabPool;                // the parent of all `source` objects
     std::unordered_map<int, Kind> kinds;        // by the hash of the template's name
     Projectiles inUse;
-    Projectiles stranded;                       // switched off in this frame with their parent; they return to the pool at its end
+    Projectiles stranded;                       // switched off with their parent; they return to the pool at the end of the frame
     std::vector<std::shared_ptr<WeaponData>> weaponDataList;    // copies, for this level to change
     std::shared_ptr<ProjectileData> explosionData;
     std::vector<std::shared_ptr<ProjectileData>> furtherKinds;

@@ -8,7 +8,7 @@
 
 namespace Vask {
 
-static constexpr float ROUGHLY_THREE_PI = 8.9f;         // the angle at which the path leaves the ellipse; it begins at pi
+static constexpr float ROUGHLY_THREE_PI = 8.9f;         // the angle at which the path leaves the ellipse; it enters at pi
 
 void BoomerangComponent::Inititialize(const Launch& launch) {
     way = launch;

@@ -11,7 +11,7 @@ public:
     float damageTick = 0.3f;                // seconds from one hit to the next
     float damagePerSecond = -1;             // if above 0, replaces the weapon's damage
     bool isMobile = false;                  // the area flies; otherwise it stays where it was released
-    float lifeTimeMin = 1;                  // seconds, unless the projectile has a time to live
+    float lifeTimeMin = 1;                  // seconds; a `timeToLiveMinMax` of the projectile replaces both
     float lifeTimeMax = 1;
     float sizeModifierMin = 1;
     float sizeModifierMax = 1;

@@ -57,7 +57,7 @@ protected:
 /// An explosion where one of the players will probably be.
 class PredictiveExplosion : public DelayedExplosion {
 public:
-    float randomnessFactor = 0.5f;          // 0 to 1; the explosion strays by up to twice as many units
+    float randomnessFactor = 0.5f;          // 0 to 1; with 1, the explosion strays by up to 2 units
 
 protected:
     Ref<IHasHealthHandler> ChooseTarget() const override;

@@ -37,8 +37,7 @@ void Explosion::PreInitialize(Projectile& explosionSpawner, float radius, float 
     minDamagePercentage = minDamage;
     colliderHandler->Colliders.front()->mainColliderRadius = explosionRadius;
 
-    // Ends the blast soon if it touches nobody.
-    constexpr float lifetime = 0.1f;
+    constexpr float lifetime = 0.1f;        // seconds
     timeToLiveMinMax = Vec2(lifetime);
     timeRef = explosionSpawner.timeRef;
 }

@@ -51,7 +51,7 @@ struct ProjectileLaunch {
 /// flight allocates nothing.
 ///
 /// In each frame a projectile first moves, and then may touch a unit. Its impact follows in the next frame. Derived classes
-/// override these steps, and call those of the base class where they add to them.
+/// override these steps. A step that only adds something also calls the step of the base class.
 class Projectile : public VaskModularUnit, public IHasColliderHandler, public IHasHealthHandler, public IHaveRenderer {
 public:
     using Effects = std::vector<Ref<engine::ParticleSystem>>;
@@ -84,7 +84,7 @@ public:
     float spawnDamageModifier = 1;              // factor on the damage of released projectiles; for this flight only
     HpModifier healthControl = HpModifier::USE_DATABASE;
     float overwriteHp = -1;
-    bool useQualitySettings = false;            // uses the cheaper effects of the template with "_Fx_Lq" after its name
+    bool useQualitySettings = false;            // always takes the cheaper effects of the template with "_Fx_Lq" after its name
 
     // ---- this flight
     ProjectileState state = ProjectileState::EMISSION;
@@ -136,7 +136,7 @@ public:
     /// Ends the flight and puts the projectile to rest: in the pool, or as a child of the projectile that it belongs to.
     virtual void ReturnToPool();
     virtual void DeactivateFxOnReturnToPool();
-    /// Sets a new projectile up. The pool calls this once. With more than 0 hit points the projectile can be shot down.
+    /// Sets a new projectile up. Called once. With more than 0 hit points the projectile can be shot down.
     virtual void PoolingSetup(float hitPoints, bool isFlyingLow);
     void OnDeath(int forcedDeathType) override;
     virtual void PlayImpactSound(WeaponSounds impactSound, SceneObject* woundedObject);
@@ -177,7 +177,7 @@ protected:
 
     /// Ends the flight as ReturnToPool does, but leaves the projectile where it is.
     void EndFlight();
-    /// Launches a projectile that belongs to this one from where it stands, with this one's damage and speed.
+    /// Launches a part of this projectile from the part's present place, with the damage and speed of the whole.
     void LaunchSpawn(Projectile& spawn, float adjustedScale);
     /// Moves the projectile to its weapon. For guns on the ground, whose pictures are elsewhere, on the map.
     void PlaceAtWeapon();

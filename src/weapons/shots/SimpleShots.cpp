@@ -80,7 +80,7 @@ void DarkMatter::SpawnDarkMatter(int newChainSpawnCount, IHasHealthHandler& dama
                                 matter->object->Right() * random.Float(spawnedMatterMinOffset, spawnedMatterMaxOffset));
 }
 
-// ---- blocks and looks
+// ---- rocks, and shots with changing pictures
 
 void BlockShot::PoolingSetup(float hitPoints, bool flyingLow) {
     Projectile::PoolingSetup(hitPoints, flyingLow);

@@ -17,7 +17,7 @@ public:
     void Initialize(const ProjectileLaunch& launch) override;
 };
 
-/// A shot from which nothing on the ground is protected.
+/// A shot that hits everything on the ground that it touches, even what other shots pass.
 class GroundUnitOnlyProjectile : public GroundUnitProjectile {
 public:
     bool InValidCollision(const Collider& ownCollider, const Collider& otherCollider) override;

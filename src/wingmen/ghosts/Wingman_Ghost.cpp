@@ -69,7 +69,7 @@ void Wingman::GhostlyUpdate() {
         case GhostState::Haunts:
             const bool isOver = ghostTimer >= GameConstants::GeneralIngame::GHOST_DURATION_MAX || !ghost || ghost->alreadyDeadOrGone;
             if (isOver || !WingmanManager::Instance()->AtLeastOneWingmanAlive()) return EndCurse();
-            // Friends may fly through the ghost until it has room, because a touch would cost them a life.
+            // Friends may fly through the ghost until none of them is near, because a touch would cost them a life.
             if (!ghostSafety.IsEmpty() && WingmanManager::Instance()->HasRoom(*ghost)) ghostSafety.Undo();
     }
     ghostTimer += timeRef->deltaTime;
@@ -98,7 +98,7 @@ void Wingman::SimulateDeath() {
     else curse.Hold(*this, Freedom::FIRE);
     if (wasLeader && !isLastPlayer) wingmen->ExchangeLeader(this);
     if (wasLeader && isLastPlayer) {
-        // The wingmen still follow the leader, who is invisible now. Outlines mark them for the player.
+        // Outlines mark the wingmen, because the player still leads them while the player's own aircraft is invisible.
         wingmen->ToggleWingmanOutlineForGhostEffect(true);
         curse.OnUndo(wingmen, [](WingmanManager& same) { same.ToggleWingmanOutlineForGhostEffect(false); });
     }
@@ -159,7 +159,7 @@ void Wingman::PurgeTheGhost() {
 
 void Wingman::Exorcised(float, HealthHandler* ghostHealthHandler) {
     if (ghostHealthHandler->hp > 0) return;
-    ghost = nullptr;                    // because this hit destroys the ghost already
+    ghost = nullptr;                    // so that LiftCurse does not kill the dead ghost again
     EndCurse();
 }
 
@@ -184,7 +184,8 @@ void Wingman::EndCurse() {
     if (wingmen->leader == this) wingmen->PurgeTheGhosts();
 }
 
-// Kills the pilot without an explosion. A pilot who is immortal just now, as in a change of altitude, dies afterwards.
+// Kills the pilot without an explosion. While the pilot is immortal, as in a change of altitude, the death waits, unless
+// `ignoreImmortality` is set.
 void Wingman::DieSilently(bool ignoreImmortality) {
     showDeathExplosion = false;
     healthHandler->KillIt(nullptr, ignoreImmortality);

@@ -24,8 +24,8 @@ private:
     Vec3 hidingPlace;
 };
 
-/// The pilot panics and leaves the squad, until the level ends it. The fewer wingmen fall meanwhile, the higher the reward.
-/// If a player flies this pilot, the level is lost when no other player can fly on.
+/// The pilot panics and leaves the squad, until the level ends the hindrance. The fewer wingmen die meanwhile, the higher the
+/// reward. If a player flies this pilot, the level is lost when no other player can fly on.
 class AcrophobiaHindrance : public Hindrance {
 public:
     void DeActivate() override;

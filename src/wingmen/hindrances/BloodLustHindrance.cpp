@@ -73,7 +73,7 @@ void BloodLustHindrance::NegativeEffect() {
 // ---- the rage
 
 void BloodLustHindrance::Tick() {
-    constexpr float haste = 3, lastStretch = 6;         // the blast comes two seconds after the rage is full
+    constexpr float haste = 3, lastStretch = 6;         // from full rage to the blast it takes 6 / 3 = 2 seconds
     Hindrance::Tick();
     if (VaskTime::isPaused) return;
     if (!untilStart.IsEmpty() && !affectedWingman->alreadyDeadOrGone) Shake(shakeStartPoint);
@@ -104,7 +104,7 @@ void BloodLustHindrance::ShowRage() const {
 // ---- the rage ends
 
 void BloodLustHindrance::DeActivate() {
-    constexpr float rewardedTime = 60;          // seconds
+    constexpr float rewardedTime = 60;          // seconds; the earlier the pilot calms down, the higher the reward
     if (active && didNotExplode) Reward(BonusScoreConditionType::TIME, std::max(rewardedTime - hindranceTimer, 1.0f), rewardedTime);
     Hindrance::DeActivate();
 }

@@ -6,8 +6,8 @@ namespace Vask {
 
 class DamageInfo;
 
-/// The pilot boils up, then dashes about and fires at friend and foe, until the level ends it. Players who keep out of the
-/// way are rewarded.
+/// The pilot boils up, then dashes about and fires at friend and foe, until the level ends the hindrance. The less damage the
+/// players take from this pilot, the higher the reward.
 class EnragedHindrance : public Hindrance {
 public:
     void DeActivate() override;

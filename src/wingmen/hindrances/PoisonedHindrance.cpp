@@ -108,7 +108,7 @@ void PoisonedHindrance::Tick() {
 
 void PoisonedHindrance::UpdateHindranceSeverityLevel() {
     constexpr float vibraDistanceMin = 2, vibraDistanceMax = 70;
-    constexpr float rewardedTime = 60;          // seconds
+    constexpr float rewardedTime = 60;          // seconds; the earlier the cure, the higher the reward
     vibrationModifier->SetModifier(engine::Clamp01((squareDistance / settings.stepDuration - vibraDistanceMin) / (vibraDistanceMax - vibraDistanceMin)));
     FeelHeartbeat();
 

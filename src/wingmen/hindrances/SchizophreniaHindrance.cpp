@@ -152,7 +152,7 @@ void SchizophreniaHindrance::OnKilledWhileActive() {
 }
 
 void SchizophreniaHindrance::NegativeEffectCleanUp() {
-    constexpr float rewardedTime = 60;          // seconds
+    constexpr float rewardedTime = 60;          // seconds; the earlier the end, the higher the reward
     if (active && !hasBeenKilled) Reward(BonusScoreConditionType::TIME, std::max(rewardedTime - hindranceTimer, 0.0f), rewardedTime);
     effectObject->SetLocalAngles(Vec3(0));
     Hindrance::NegativeEffectCleanUp();

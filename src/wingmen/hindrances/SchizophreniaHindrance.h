@@ -7,7 +7,7 @@ namespace Vask {
 class Projectile;
 
 /// The pilot's other self takes the stick: it fires at everybody, slowly, and steers the wrong way. A player's steering is
-/// inverted sideways and vertically in turn; a computer pilot mirrors the leader. The sooner it ends, the higher the reward.
+/// inverted sideways and vertically in turn; a computer pilot mirrors the leader. The sooner this ends, the higher the reward.
 class SchizophreniaHindrance : public Hindrance {
 public:
     /// Returns -1 for each axis on which a player's steering is inverted, otherwise 1.
@@ -40,7 +40,7 @@ private:
 
     // Only for computer pilots.
     Ref<SceneObject> wingmanAnchor;
-    Vec3 localAnchorPosition;           // where it was in the formation
+    Vec3 localAnchorPosition;           // the anchor's place in the formation before the hindrance
     Ref<Wingman> leader;
     float previousLeaderPosition = 0;   // x, from the middle of the battle area
 
