@@ -12,7 +12,7 @@ class AirMineSwingManager : public UpdateBaseMono {
 public:
     float m_MaxSwingAngle = 35;             // degrees
     float m_MaxSwingSpeed = 5;              // degrees a second
-    engine::Curve m_RotationSpeed = engine::Curve::Constant(1);     // factor of the speed, by angle / m_MaxSwingAngle
+    engine::Curve m_RotationSpeed = engine::Curve::Constant(1);     // factor of the speed, by angle / m_MaxSwingAngle (-1 to 1)
 
     void OnFirstTick() override;
     void UpdateMe() override;

@@ -20,14 +20,14 @@ public:
     float framesPerSecond = 1;
     bool pingPong = false;                      // to the end and back
     std::vector<Ref<engine::Sprite>> animationSprites;
-    bool onHold = false;                        // the owner has stopped the animation
+    bool onHold = false;                        // pauses the animation; set by other classes, such as Weapon
 
     /// Shows the first sprite.
     void Initialize();
     /// Advances the animation by so many seconds, but by one sprite at most.
     void SimulateAnimation(float simDelta);
-    /// Begins the animation anew. With `forceSpriteChange` the sprite changes at once: to the first, or from the first to the
-    /// second.
+    /// Begins the animation anew, but leaves the current sprite until the next change. `forceSpriteChange` changes it at once:
+    /// to the first, or to the second if the first is shown.
     void ResetAnimation(bool forceSpriteChange);
 
     void OnCreate() override { Initialize(); }

@@ -20,7 +20,7 @@ public:
     using RelativeMotion = std::shared_ptr<IRelativeMotionBehaviour>;
 
     Ref<IHasMotion> objectMoved;
-    Ref<SceneObject> myTransform;               // what is moved: the unit's own object, unless an owner sets another
+    Ref<SceneObject> myTransform;               // the object that is moved: the unit's own, or another that the unit's class sets
     float baseSpeed = 0;                        // units a second at the highest altitude
     float speedModifier = 1;
     float accelerationModifier = 1;
@@ -54,7 +54,7 @@ public:
         return found;
     }
 
-    /// Stops the unit, or lets it fly on. Only for its own class and its launcher; others hold Freedom::MOVE.
+    /// Stops the unit, or lets it fly on. Only for the unit's class and the code that launches it; others hold Freedom::MOVE.
     void StandStill(bool still) { standstill = still ? engine::Block(baseMotionBlocked) : engine::Block(); }
     bool useBaseMotion() const { return !baseMotionBlocked.Blocked(); }
     /// False adds a request to stop the unit, true takes one back.
@@ -84,7 +84,7 @@ public:
     void FadeInRelativeMotion(float speed);
     /// Fades swaying in at the speed of the last fade. With `resetRotation` all angles are set to zero first.
     void ActivateRelativeMotion(bool resetRotation);
-    // These set how far the unit may sway, 0 to 1.
+    // These set how far the unit may sway, as a part (0 to 1) of its strongest swaying.
     void SetMaxTargetValues(float newValue);            // in all ways
     void SetMaxHoverAmplitude(float newValue);          // in all ways but tilting
     void SetMaxYAmplitudeTarget(float newValue) { yAmplitude.target = newValue; }       // only up and down
@@ -95,7 +95,7 @@ public:
 
     Vec3 GetMaxTilt() const { return maxTiltAmplitude; }
     Vec3 GetCurrentMaxTilt() const { return currentMaxTiltAmplitude; }
-    /// Reduces a tilt so that the unit as a whole leans no further than it may.
+    /// Reduces a tilt that is to be added to the unit's own, so that both together are not above GetCurrentMaxTilt.
     Vec3 ClampRotationToMaxTilt(Vec3 tilt) const;
     static float ClampSingleRotationValue(float tilt, float current, float max);
     Vec3 ClampDeviationToMaxAmplitude(Vec3 deviation) const;
@@ -132,13 +132,13 @@ private:
     void UpdateQueue();
     void UpdateRelativeMotions();
 
-    std::vector<Motion> baseMotionBehaviours;                   // the first one counts
+    std::vector<Motion> baseMotionBehaviours;                   // only the first one moves the unit
     std::vector<RelativeMotion> relativeMotionBehaviours;
     engine::Block standstill;
 
     float initialSpeedModifier = 1;
 
-    // What the relative motions have added last.
+    // What the relative motions added to the unit's position, angles and scale in the last frame.
     Vec3 deltaPosition;
     Vec3 deltaRotation;
     float deltaScale = 1;

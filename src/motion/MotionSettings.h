@@ -15,9 +15,9 @@ public:
         engine::Curve SpeedCurve = engine::Curve::EaseInOut();
         engine::Curve AccelerationCurve = engine::Curve::EaseInOut();
         float BaseAcceleration = 1;             // units a second, gained every second
-        float Deacceleration = 0;               // units a second, lost every second while only a force field moves the aircraft
+        float Deacceleration = 0;               // speed lost every second while only a boss's ForceField moves the aircraft
         float MissingInputFactor = 0;           // part of the last steering that remains after a frame without input
-        float AngleDrag = 2;                    // acceleration lost when steering reverses; less in smaller turns
+        float AngleDrag = 2;                    // speed lost every second while the steering reverses; less in smaller turns
     };
 
     MotionValues KeyboardDPad;

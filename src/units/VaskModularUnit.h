@@ -20,7 +20,7 @@ public:
 
     SceneObject* transform() const final { return object; }
 
-    /// Whether the unit has come into play. AircraftPool::BackToPool does not change this.
+    /// Whether the unit is in play, as SetGotActivated was told last. AircraftPool::BackToPool does not change this.
     virtual bool gotActivated() const { return isActivated; }
     virtual void SetGotActivated(bool value) { isActivated = value; }
 

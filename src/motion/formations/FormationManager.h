@@ -29,7 +29,7 @@ public:
     /// Builds the formation. Without a flight path or known aircraft it stays empty.
     void Initialize(std::shared_ptr<SpawnUnitData> spawn, VaskTimeInformation* clock);
     using VaskModularUnit::Initialize;
-    /// Switches the formation on or off. With `registerFormation` its aircraft take part in the fight.
+    /// Switches the formation on or off. Without `registerFormation` its aircraft are only bystanders (see NewLife::Part).
     void ToggleFormationActivity(bool enabled, bool registerFormation);
     void PlayIdleSounds();
     /// Moves the formation farther out of view if the players' altitude or a wide screen shows more than the formation expects.
@@ -37,7 +37,7 @@ public:
     /// Brings all aircraft back to life, in their places, at another altitude. Then the formation can be switched on again.
     void ResetFormation(ALTITUDE* newAltitude);
 
-    /// Returns the rows from the last to the first one, or single aircraft in that order. Null where nobody flies.
+    /// Returns the rows from the rearmost to the foremost, or single aircraft in that order. Null where nobody flies.
     const std::vector<Ref<SubFormation>>& GetSubFormations() const { return subFormations; }
     std::vector<Aircraft*> GetAircrafts() const;
 
@@ -52,7 +52,7 @@ private:
         float radius = 0;                       // of the largest aircraft
         float rowSpacing = 0;
         Vec2 orientation{0, 1};
-        Vec2 start{0};                          // where the last row begins
+        Vec2 start{0};                          // where the rearmost row begins
         std::vector<std::shared_ptr<SpotCircleMotion>> circles;
     };
 
@@ -78,7 +78,7 @@ private:
 
     std::shared_ptr<SpawnUnitData> spawnUnitData;
     std::vector<Ref<SubFormation>> subFormations;
-    std::vector<float> distanceSpeedModifiers;  // by row: the speed factor that keeps its distance
+    std::vector<float> distanceSpeedModifiers;  // by row: the speed factor that keeps the distance to the row ahead
     Vec2 formationSpawnOrientation{0, 1};       // the first direction of flight
     float rowSpacingSqr = 1;
     bool isJumper = false;
@@ -86,15 +86,15 @@ private:
     EngineType aircraftsEngineType{};
     bool notYetEnteredBattleArea = true;
     bool fromSouth = false;
-    engine::Block comesFromSouth;               // held while the formation is on and comes from the south
+    engine::Block comesFromSouth;               // counts the formation in PilotSystem::enemiesFromSouth while it is on
 
     // ---- enragement
     float enrageTimer = 0;                      // with EnrageType::TIME: seconds until the aircraft shoot faster
     int enrageCount = 0;                        // losses that the survivors have answered by shooting faster
     int estimatedAircraftCount = 0;
-    int activeEnemiesAtStart = -1;              // below 0 until they are counted
+    int activeEnemiesAtStart = -1;              // at the players' altitude when the formation reached the battle area; -1 before
     bool isEnraged = false;
-    bool lowestModReached = false;              // no aircraft can shoot any faster
+    bool lowestModReached = false;              // a weapon has its shortest reload time, so none gets any faster
 };
 
 } // namespace Vask

@@ -53,7 +53,7 @@ void FormationManager::Initialize(std::shared_ptr<SpawnUnitData> spawn, VaskTime
     aircraft.front()->dropScorePoints += spawnUnitData->dropScore % estimatedAircraftCount;     // what is left after equal shares
 }
 
-// ---- what follows from the records
+// ---- values worked out from the records
 
 bool FormationManager::MeasureAircraft(Plan& plan) const {
     Ref pool = AircraftPool::Instance();
@@ -167,7 +167,7 @@ MotionHandler::Motion FormationManager::MakeMotion(SubFormation& moved, int colu
     return nullptr;
 }
 
-// Spreads the aircraft over their circle. They never leave it, so the level does not wait for their end.
+// Spreads the aircraft over their circle. They never leave it, so the timeline waits at most while they are in the battle area.
 void FormationManager::SpreadOnCircle(const Plan& plan) {
     if (plan.circles.empty()) return;
     for (std::size_t i = 0; i < plan.circles.size(); ++i) plan.circles[i]->currentAngle = float(i) * 360 / float(plan.circles.size());

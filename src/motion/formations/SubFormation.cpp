@@ -189,8 +189,8 @@ void SubFormation::Tick() {
         CheckEntering(battleArea->IsInsideBattleArea(object->Position()));
 }
 
-// Returns whether the aircraft may leave the level once the row's motion has ended. A row that only drifts with the map has no
-// motion that could end, so it must have reached the battle area or be below it.
+// Returns whether the aircraft may leave the level once the row's motion has ended. The motion of a row that only drifts with the
+// map counts as ended from the start, so such a row must have reached the battle area or be below it.
 bool SubFormation::MayLeave() const {
     Ref battleArea = BattleArea::Instance();
     return !motionHandler->useHover || enteredBattleArea ||

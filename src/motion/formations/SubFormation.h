@@ -32,7 +32,7 @@ class SubFormation : public VaskModularUnit, public IHasMotion {
 public:
     float baseSpeed = 1;
     float baseRadius = 0.5f;                    // of the largest aircraft
-    bool blockLevelExecutionWhenActive = false; // the timeline waits while it is on the battle area
+    bool blockLevelExecutionWhenActive = false; // the timeline waits while this row is on the battle area
 
     using VaskModularUnit::Initialize;
     /// Builds the row. A second call sets another altitude, and keeps the aircraft.
@@ -60,7 +60,7 @@ public:
 
     /// Begins or ends the flight. No aircraft shoots before its delay is over.
     void Toggle(bool enabled);
-    /// Adds so many seconds to the reload times of all living aircraft. Sets `lowestModReached` if a weapon can get no faster.
+    /// Adds `seconds` to the reload times of all living aircraft. Sets `lowestModReached` if any weapon has reached its shortest.
     void ModifyShootingTimes(float seconds, bool& lowestModReached);
 
     bool isJumper() const override;

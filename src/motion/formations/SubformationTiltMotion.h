@@ -8,7 +8,8 @@ namespace Vask {
 
 class SubFormation;
 
-/// Banks a row of seven in its turns: one side's aircraft get larger and gain a little, the others get smaller and lag.
+/// Banks a row of seven in its turns: aircraft on the inner side get larger and move ahead a little, the others get smaller and
+/// fall back.
 class SubformationTiltMotion : public IRelativeMotionBehaviour {
 public:
     /// `tiltSpeed` is in degrees a second.

@@ -84,7 +84,7 @@ void AreaMotion::UpdateBaseMotion() {
 }
 
 void AreaMotion::WaitForNewTarget() {
-    constexpr float revving = 2;            // seconds
+    constexpr float revving = 2;            // seconds for which the engine sounds higher when the aircraft sets off
     waitForNewTargetTimer -= VaskTime::gameplayAndFX.deltaTime;
     currentSpeed = minSpeed * AltitudeScale();
     Ref sounds = SoundFxHandler::Instance();

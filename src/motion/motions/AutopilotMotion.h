@@ -5,14 +5,14 @@
 
 namespace Vask {
 
-/// Flies a unit to a place, instead of its player or its other motions.
+/// Flies a unit to a place. Meanwhile neither its player nor its other motions move it.
 class AutopilotMotion : public BaseMotionBehaviour {
 public:
     struct Flight {
         Vec2 target{0};
         float duration = -1;                    // seconds; -1 as fast as the unit flies, 0 at once
         float speedMod = 1;
-        bool isInstant = false;
+        bool isInstant = false;                 // the unit jumps to the target, whatever the duration
         bool holdPositionAtTheEnd = false;      // until ReleaseMotion
         bool pauseCamFocus = false;             // the camera does not follow the unit meanwhile
     };

@@ -13,7 +13,7 @@ public:
 
     FACING facing;
     float angle;                                        // degrees, for FACING::ANGLE: 0 is right, 90 up
-    Ref<engine::SceneObject> motionTarget;              // for FACING::PLAYER
+    Ref<engine::SceneObject> motionTarget;              // the nose points at it with FACING::PLAYER; some motions also fly there
 
     /// By default the unit stays where it is.
     void UpdateBaseMotion() override;

@@ -7,8 +7,8 @@ namespace Vask {
 
 class Aircraft;
 
-/// Flies the rival in an air race: it rests ahead of the players or behind them, and gains ground when they are hit. All
-/// positions are relative to the battle area.
+/// Flies the rival in an air race, ahead of the players or behind them. When a player is hit, the rival gets farther ahead, or
+/// closer behind, for a moment. All positions are relative to the battle area.
 class ChaseMotion : public BasicFlightMotion {
 public:
     /// `returnDuration` is how many seconds each flight between two places takes.

@@ -98,8 +98,8 @@ Vec2 FollowPlayerMotion::PlaceBelow(Vec2 target) const {
     return {target.x, (battleArea ? battleArea->battleAreaBounds.Min().y : 0) + height};
 }
 
-// Returns a place at the right distance. A unit that is too close flies towards the middle of the battle; with `backsOff` it
-// keeps away from the nearest aircraft of the squad, even if that is not the target.
+// Returns a place at the right distance from the target. A unit that is too close flies towards the middle of the battle area.
+// With `backsOff` it keeps that distance from the nearest aircraft of the squad, even if that is not the target.
 Vec2 FollowPlayerMotion::PlaceNear(Vec2 target) const {
     const Vec2 here(Moved().Position());
     Ref wingmen = WingmanManager::Instance();

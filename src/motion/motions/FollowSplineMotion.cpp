@@ -156,7 +156,7 @@ Vec2 FollowSplineMotion::MoveOnSegment(Vec2 position, float& distance) {
         ++pathIndex;
     } else {
         ArriveAt(nextPoint);
-        if (CurrentPoint().pauseDuration > 0) distance = 0;     // if the unit flew on now, it would turn back after the pause
+        if (CurrentPoint().pauseDuration > 0) distance = 0;     // because after the pause the path goes on from this point
     }
     return target;
 }

@@ -19,7 +19,7 @@ public:
         bool slowTurn = false;                  // the nose needs time to follow the path
         Vec2 offset{0};                         // shifts the whole path
         bool resetAfterSkip = false;            // stops while a cutscene is skipped, and begins anew afterwards
-        float skipResetStartTime = -1;          // seconds into the path at which it then begins; -1: at the start
+        float skipResetStartTime = -1;          // seconds into the path at which the unit begins after a skip; -1: at its start
     };
 
     FollowSplineMotion(IHasMotion* movingObject, FACING facing, float facingAngle, FlightData flightData, const Options& options);
@@ -33,7 +33,7 @@ public:
 
     /// Each entry is a duration in seconds, and the speed factor at its end. The last factor stays. 0 stops the unit at once.
     void SetSpeedOverTime(SpeedTable table, float currentFactor = 1);
-    /// Lets the unit fly on at a factor of 0, or takes that back. Calls are counted.
+    /// While stops are ignored, the unit flies on slowly at a factor of 0. Each call with true needs one with false to undo it.
     void IgnoreStops(bool ignore);
     bool MovementIsStopped() const { return speedOverTimeStop && stopsIgnored == 0; }
 

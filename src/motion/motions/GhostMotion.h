@@ -7,7 +7,8 @@ namespace Vask {
 class Aircraft;
 class FormationTarget;
 
-/// Flies a deserter from the players' army: straight on, then after a player at the same altitude, and away.
+/// Flies an aircraft that has turned against the players whose army it was in (see ArmyMemberController): straight on, then
+/// after a player at the same altitude, and away.
 class GhostMotion : public BaseMotionBehaviour {
 public:
     /// Durations are in seconds, `rotationSpeed` in degrees a second.

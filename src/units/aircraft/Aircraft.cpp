@@ -152,7 +152,7 @@ void Aircraft::BackToPool(bool countsForAchievements) {
     LeaveFight();
     colliderHandler->DisableAllColliders(false);
     for (const auto& spot : weakSpots) spot->colliderHandler->DisableAllColliders(false);
-    if (GetCurrentHealth() > 0) healthHandler->LeaveHealthEffects();            // a dying aircraft goes on smoking
+    if (GetCurrentHealth() > 0) healthHandler->LeaveHealthEffects();            // a dying aircraft keeps its smoke
 
     if (deathHandler && GetCurrentHealth() <= 0) deathHandler->DealDeath(this, motionHandler->GetCurrentMaxTilt().y, colForcedDeathType);
     else if (backToPoolAlternative) backToPoolAlternative(this);

@@ -272,7 +272,8 @@ private:
     std::vector<AircraftState> activeAircraftStates;
 
     Vec3 transformPosition;                     // the aircraft's position at the start of the frame
-    float deRigesterTimer = 0;                  // seconds outside the battle area until the aircraft leaves the fight
+    /// Seconds outside the battle area until the aircraft leaves the fight. With isActiveBattleParticipant it leaves at once.
+    float deRigesterTimer = 0;
     float despawnExtraDistance = 0;             // added to the squared distance at which the aircraft returns to the pool
 
     Growth growthState = Growth::None;

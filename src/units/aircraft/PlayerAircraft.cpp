@@ -97,7 +97,7 @@ void PlayerAircraft::OnDeath(int) {
 void PlayerAircraft::OnPlayerDeath() {
     colliderHandler->DisableAllColliders(false);
     motionHandler->FadeOutRelativeMotion(1);
-    blockNextExplosionFx = !showDeathExplosion;         // cursed pilots die without an explosion
+    blockNextExplosionFx = !showDeathExplosion;         // true if Wingman::DieSilently has killed the pilot
     if (Ref game = GameController::Instance()) game->AircraftDeath(this);
     if (!showDeathExplosion) return;
     VibrationManager::PlayVibration(VibrationType::Misc_Death, VibrationManager::Curves().misc.death, PadSlots::Of(player.Get()));

@@ -90,7 +90,7 @@ bool ContainsPoint(const SubCollider& rectangle, Vec2 point) {
            std::min(far.y, corner.y) <= point.y && point.y <= std::max(far.y, corner.y);
 }
 
-/// Returns whether the point would lie in the rectangle if the edges had not turned with the anchor.
+/// Returns whether the point lies in the rectangle when that keeps its bottom left corner, but not its anchor's rotation.
 bool ContainsPointUnturned(const SubCollider& rectangle, Vec2 point) {
     const Vec2 fromCorner = point - rectangle.currentBottomLeft;
     const float down = glm::dot(-rectangle.upDirection, fromCorner - rectangle.upDirection);

@@ -24,7 +24,7 @@ public:
     DebuffEffectType elementalType{};
     float elementalDebuffDamage = 0;                    // health points a second
     float elementalDebuffDuration = 0;                  // seconds
-    float elementalDebuffInterval = 1;                  // seconds
+    float elementalDebuffInterval = 1;                  // seconds from one loss of health to the next
     std::optional<DebuffData> elementalDebuffData;
 
     // ---- set-up. The first two functions replace all former colliders, the next two add one.

@@ -172,7 +172,7 @@ void SimpleCollidingObject::ResetExplosion() {
 // ---- out of play
 
 void SimpleCollidingObject::OnDeath(int) {
-    if (explosion != Explosion::NONE) return;       // EndExplosion calls OnDeath again
+    if (explosion != Explosion::NONE) return;       // the object dies after the explosion, in EndExplosion
     isDead = true;
     DeathEffect();
     ReturnToSpawner();

@@ -20,7 +20,7 @@ class TriggerShootingBehaviour;
 
 /// A level's settings for the army.
 struct ArmySettings {
-    int size = 0;                           // number of recruits; in two rows, the last two of 5, 9, 13 or 17 share a place
+    int size = 0;                           // number of recruits; of 5 in two rows, for instance, the last two share a place
     int rows = 2;
     Vec2 spacing{0, 1};                     // between places, in units at the highest altitude
     float offsetY = -0.4f;                  // from the middle of the battle area, as a part of its height

@@ -37,7 +37,7 @@ struct DroneSetup {
     bool isImmortal = false;
 };
 
-/// Makes an aircraft the companion of another unit, for as long as this object exists.
+/// Makes an aircraft the companion of another unit. Keep this object, because it reacts to altitude changes and deaths.
 class Drone : public engine::Living {
 public:
     /// Makes a drone that has no aircraft until SetNewAircraft.

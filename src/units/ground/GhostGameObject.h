@@ -10,8 +10,8 @@ namespace Vask {
 
 class Weapon;
 
-/// Shows an object in another place, by a copy of its look. The copy's parts move, and switch on and off, as the object's do.
-/// A unit on the ground fights on the battle area, and this is what players see of it on the map.
+/// Shows a copy of an object's look in another place. The copy's parts move, and switch on and off, as the object's do. On the
+/// map, players see such copies of the ground units, which are themselves invisible and fight on the battle area.
 class GhostGameObject : public UpdateBaseMono {
 public:
     struct ReplicationStruct {
@@ -20,7 +20,8 @@ public:
     };
     ReplicationStruct original, ghost;
 
-    /// Replaces the former copy. Unless `ghostbuster` is set, the muzzle flashes of the source's weapons now appear at the copy.
+    /// Replaces the former copy by one of this object. Muzzle flashes of the object's weapons then appear at the copy, unless
+    /// `ghostbuster` is set.
     void AssignObjectToCopy(SceneObject* objToBeCopied, bool ghostbuster);
 
     void OnFirstTick() override;

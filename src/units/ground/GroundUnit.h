@@ -40,7 +40,7 @@ public:
     using VaskModularUnit::Initialize;
     /// Sets the unit up. Returns false if its record is unknown.
     bool Initialize(const GroundUnitSpawnerConfiguration& spawnerConfig, SceneObject* visualObject, GroundUnitSpawner* spawner);
-    /// Lets shots pass through the unit, and keeps others from aiming at it, because the mission destroys it.
+    /// Lets shots pass through the unit, and keeps others from aiming at it, because the players have to bomb it.
     void MarkAsDestructionMissionObject();
     void ResetBattleAreaEnteredState() { hadEnteredBattleArea = false; }
     /// Multiplies full health by x, sets the damage modifier to y, and adds z seconds before the first shot. 0 changes nothing.

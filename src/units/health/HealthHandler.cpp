@@ -267,7 +267,7 @@ void HealthHandler::ResetDeBuff(const Modifier& modifier) {
     OnModifyHealth(modifier.modifier);
 }
 
-// Changes health by as much as the maximum. A higher maximum brings nobody back to life.
+// Adds `difference` to the maximum and, if the unit is alive, to its health, which stays at 1 or above.
 void HealthHandler::ChangeMaximum(float difference) {
     currentMaxHp += difference;
     if (hp > 0) hp = std::max(hp + difference, 1.0f);

@@ -47,7 +47,7 @@ public:
     bool godMode = false;
     bool debugMode = false;
     bool healingBlocked = false;
-    bool forceDamageFx = false;                 // the unit blinks at hits even while it is immortal
+    bool forceDamageFx = false;                 // the unit blinks at hits even while it is immortal, but not in godMode
     bool healthStatesUsed = true;               // the unit smokes and burns when its health is low
     bool healthStateOnlySmoke = false;
     HealInfo healInfo;                          // with this unit as the healer

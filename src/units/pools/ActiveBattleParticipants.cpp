@@ -117,7 +117,7 @@ void ActiveBattleParticipants::SetLastAircraft(Aircraft* lastAircraft) {
     else lastAddedAircraft = activeEnemyAircraft.empty() ? nullptr : activeEnemyAircraft.back();
 }
 
-// ---- what follows from the lists
+// ---- lists that are worked out in every frame
 
 ActiveBattleParticipants::OnAltitude* ActiveBattleParticipants::At(const ALTITUDE* altitude) {
     return altitude ? &onAltitude[std::size_t(ALTITUDE::GetEnumFromAltitude(altitude))] : nullptr;

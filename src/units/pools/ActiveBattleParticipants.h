@@ -54,7 +54,7 @@ public:
     Targets GetPlayerEnemiesOnAltitude(const ALTITUDE* altitude, bool withGroundUnits) const;
     /// Returns the units that this side may attack. For an enemy side these include the players' side at all altitudes.
     Targets GetEnemiesForFactionOnAltitude(FACTION ownFaction, const ALTITUDE* altitude, bool withGroundUnits) const;
-    /// Returns a random one of those units, or null. For an enemy side each living player is three times as likely as others.
+    /// Returns a random unit that this side may attack, or null. For an enemy side each living player is three times as likely.
     Ref<IHasHealthHandler> GetRandomEnemyForFactionOnAltitude(FACTION ownFaction, const ALTITUDE* altitude, bool withGroundUnits) const;
     /// Replaces a target that has gone, died, or changed its altitude or side. Returns whether the target was replaced.
     bool UpdateValidTarget(Ref<IHasHealthHandler>& currentTarget, const VaskModularUnit& self) const;

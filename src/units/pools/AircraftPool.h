@@ -28,7 +28,7 @@ public:
     /// Returns the record with this id, or null and logs it.
     AircraftData* TranslateAircraftID(std::string_view id);
 
-    // ---- filling. Without `addAll` only as many are made as are missing.
+    // ---- filling. With `addAll` the pool gets `count` more aircraft of the record, otherwise it is filled up to `count`.
     void GenerateNewPoolObject(const AircraftData& airData, int count, bool addAll);
     void GenerateEventAircraft(const SpawnUnitData& spawnUnitData);
     /// Makes aircraft that belong to the caller, not to the pool.
@@ -37,7 +37,7 @@ public:
     // ---- taking an aircraft, which is then active. Null for an unknown id.
     Aircraft* Get(std::string_view id);
     Aircraft* GetArmyMember(std::string_view id);       // null when there are no more
-    Aircraft* GetArmyRecruit(std::string_view id);      // null when there are no more
+    Aircraft* GetArmyRecruit(std::string_view id);      // replaces an enemy that changes sides; null when there are no more
     Aircraft* GetEventAircraft(const SpawnUnitData& spawnUnitData);
 
     // ---- return
@@ -65,7 +65,7 @@ private:
     Ref<SceneObject> m_AircraftPoolParent;
     Pool m_AircraftPool;
     Pool m_PlayerArmyPool;
-    Pool m_PlayerConvertPool;                                       // enemies that change sides
+    Pool m_PlayerConvertPool;                                       // aircraft for GetArmyRecruit
     engine::OrderedMap<const SpawnUnitData*, Stack> m_EventAircraftPool;
     engine::OrderedMap<std::string, Ref<AircraftData>> m_DBItemIDTranslator;
     std::vector<Ref<Aircraft>> m_AircraftReferences;                // all that were handed out

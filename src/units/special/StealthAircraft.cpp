@@ -57,7 +57,7 @@ void StealthAircraft::EndStealth(float) {
     noStealthTimer = noStealthDuration + 1;
 }
 
-// Removes the damage from the record only. Shots pass through a hidden aircraft, but anything else still costs it health.
+// Keeps the damage out of the statistics. Shots pass through a hidden aircraft, but anything else still costs it health.
 void StealthAircraft::StealthCheck(DamageInfo* record) {
     if (stealthModeOn && record) record->m_Damage = 0;
 }
