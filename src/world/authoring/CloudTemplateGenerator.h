@@ -26,7 +26,7 @@ public:
 
     std::vector<Ref<SceneObject>> tmpVisibleAnchor;     // clouds of the last preview
 
-    /// Replaces a cloud space's anchors with new ones at random places. Null means the cloud space on the same object.
+    /// Replaces the anchors of a cloud space, the places of its clouds, at random. Null means the cloud space on the same object.
     void GenerateGrid(CloudSpace* cloudSpace = nullptr) const;
     /// Shows a cloud at each anchor, in place of the last preview.
     void MakeAnchorVisible();

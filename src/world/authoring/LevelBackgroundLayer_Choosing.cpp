@@ -40,7 +40,8 @@ SpriteRenderer* LevelBackgroundLayer::FindNearestSpriteRenderer(Vec2 position, f
 
 SceneObject* LevelBackgroundLayer::FindNearestObject(Vec2 position, float maxDistance, bool checkSortingOrder) const {
     SceneObject* found = nullptr;
-    std::tuple<int, int, float> best;           // rank of `found`: the sprite drawn on top wins, then the nearest
+    // The rank of `found`. With `checkSortingOrder` the object drawn on top wins. Otherwise, and among equals, the nearest wins.
+    std::tuple<int, int, float> best;
     for (const SceneObject& section : Map().Children()) {
         if (section.name.Text() == Settings().tileLayerName || section.name.Text() == Settings().backgroundName) continue;
         for (SceneObject* candidate : MapParts::ObjectsIn(section)) {
@@ -111,7 +112,7 @@ void LevelBackgroundLayer::ResetHighlightObject(HighlightObject* specificHighlig
     }
     ShowEffectsAnew(ended);
     if (!ended.highlightGameObject) return;
-    // Objects with the special shader have no tint. Their colours say where the sprites lie in the texture, and are set anew.
+    // The special shader needs the sprites' places in the texture as colours, which `originalColors` lacks after SwapShader.
     const SceneObject* folder = ended.highlightGameObject->Parent();
     if (auto* encoder = folder ? folder->Get<UVEncoder>() : nullptr) encoder->InitializeMaterialProperties();
     if (specificHighlightObject) ResetHighlightObject();

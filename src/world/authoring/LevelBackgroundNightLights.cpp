@@ -23,7 +23,7 @@ static bool IsParticleLamp(const LightObject& light) {
     return dynamic_cast<engine::Sprite*>(light.lightSpriteObject.Get()) && light.lightSpriteObject->Name().find("light_street") == std::string::npos;
 }
 
-// Returns the number at the end of the sprite's name, less 1: 2 for "…_3", 4 for "…05", 11 for "…12".
+// Returns the lamp's place in `nightLightFxMaterials`: the number at the end of its sprite's name, less 1, such as 2 for "…_3".
 static int LampGroup(const LightObject& light) {
     const std::string name = light.lightSpriteObject->Name();
     std::string end = name.substr(name.size() - std::min<std::size_t>(name.size(), 2));

@@ -12,7 +12,7 @@ namespace Vask {
 class LevelBackgroundLayer;
 class LevelEditorSettings;
 
-/// Puts lamps on the things of a map, as the settings list them, and tells the layer on the same object about them.
+/// Adds the lamps that `nightLightSettings` lists to a map's tiles and decoration, and enters them in `thisBackgroundLayer`.
 /// Lamps that are templates, or sprites with "light_street" in their name, become objects. All others become particles.
 class LevelBackgroundNightLights : public Component {
 public:

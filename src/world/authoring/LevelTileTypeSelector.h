@@ -22,7 +22,7 @@ public:
     std::vector<Ref<engine::Sprite>> emptySprites;
 
     void UpdateSortedSprites();
-    /// Adds a flag for each sprite that has none. If there are too many flags, removes the last one.
+    /// Gives each tile sprite an entry in `tileSpritesSpecialShader`. If there are too many entries, removes only the last one.
     void CheckBoolList();
     void UpdateBoolList(int index, bool shaderFlag);
     /// Call this after UpdateSortedSprites. Blank sprites move to `emptySprites`, and leave null in their places.

@@ -18,7 +18,7 @@ struct PathSample {
     float rotation = 0, tilt = 0;       // degrees
 };
 
-// Returns places along the path with their times, or an empty list if the places between two flight points are missing.
+// Returns places along the path with their times, or an empty list if a flight point lacks the curve to its next point.
 std::vector<PathSample> SamplePath(const std::vector<FlightPoint>& points, float speed, float time) {
     constexpr int mostPoints = 6666;    // limit for a loop that never comes back to its start
     std::vector<PathSample> samples;
@@ -67,7 +67,7 @@ void Tilt(std::vector<PathSample>& samples) {
     }
 }
 
-// Makes a curve from every hundredth sample. Each key gets the time of the previous key's sample, so values come one key early.
+// Makes a curve from every hundredth sample. Each value comes too early, at the time of the sample a hundred before it.
 engine::Curve CurveOf(const std::vector<PathSample>& samples, float PathSample::*value) {
     constexpr std::size_t stride = 100;
     std::vector<engine::CurveKey> keys;

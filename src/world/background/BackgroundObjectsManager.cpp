@@ -42,7 +42,7 @@ float MainCameraHeight() { return LevelBackgroundLooper::Instance()->backgroundC
 float ReferenceCameraHeight() { return LevelBackgroundLooper::Instance()->GetBackgroundCameraReference()->object->Position().y; }
 bool IsInSight(const MapItem& item) { return LevelBackgroundLooper::Instance()->IsVisibleInBackground(item.referencePosition); }
 
-// Returns the item's place in the battle. A ground unit's object is there already; a mission object lies on the map.
+// Returns the item's place in the battle. `gameRepresentation` lies there for a ground unit, and on the map for a mission object.
 Vec3 PlaceInBattle(const MapItem& item) {
     const Vec3 place = item.gameRepresentation->Position();
     return item.Spawner() ? place : LevelBackgroundLooper::PlaceInBattle(place);

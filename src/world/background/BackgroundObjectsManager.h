@@ -15,7 +15,7 @@ class GroundUnitSpawner;
 class SpecialInterestObject;
 
 /// Activates ground units and mission objects on the map. A level chooses them; each becomes active just above the top of the
-/// view, and inactive when the view has passed it. Destroyed ones are forgotten.
+/// view, and inactive when the view has passed it. Destroyed ones are not chosen again.
 class BackgroundObjectsManager : public Component {
 public:
     struct BackgroundItem {
@@ -69,7 +69,8 @@ public:
     void IgnoreCamera(bool ignore) { cameraIndependent = ignore; }
 
     // ---- switching off
-    /// Ends the spawning of a type. What is in sight stays visible, unless `instantFullRemoval`.
+    /// Ends the spawning of a type. What is in sight stays visible, unless `instantFullRemoval`. With `onlyMissionProperty`,
+    /// mission objects lose their part in the mission, and with `includeFx` also their particle effect.
     void DisableSpawn(BackgroundObjectsType type, bool instantFullRemoval, bool onlyMissionProperty, bool includeFx);
     /// Kills all ground units.
     void DisableMissionObjectGroundUnits();

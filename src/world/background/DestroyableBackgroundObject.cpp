@@ -43,7 +43,7 @@ void DestroyableBackgroundObject::LateTick() {
     SetTarget(EnteredBattleAreaCheck(false));
 }
 
-// Adds or removes the object as a target. Wingmen and missiles must not go for a house at the other end of the map.
+// Adds or removes the object as a target. Outside the battle area it is none, so that wingmen and missiles do not fly there.
 void DestroyableBackgroundObject::SetTarget(bool value) {
     Ref game = GameController::Instance();
     if (!game || std::exchange(isTarget, value) == value) return;

@@ -9,8 +9,8 @@ class SpriteRenderer;
 
 namespace Vask {
 
-/// Lets players shoot a picture on the map to pieces. The object moves to the place in the battle where players
-/// see its parent, the picture.
+/// Lets players destroy a building, which is a sprite on the map. This object is a child of the sprite's object, but moves to the
+/// place in the battle where players see the sprite, so that shots can hit it.
 class DestroyableBackgroundObject : public SimpleCollidingObject {
 public:
     Ref<engine::Sprite> defaultSprite, destroyedSprite;

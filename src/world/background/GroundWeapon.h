@@ -19,7 +19,7 @@ public:
     static constexpr char eruptionID[] = "3d1f40c0-29a0-485c-b490-397fffc80fe0";
 
     Ref<SceneObject> spritesTransform;          // the gun's picture, hidden until the gun comes out
-    Ref<SceneObject> battleAreaTransform;       // moves with the shooter, as its child; may be null
+    Ref<SceneObject> battleAreaTransform;       // becomes a child of the shooter, in the battle; may be null
     Ref<engine::Animator> weaponAnimator;       // gets "ShootingTrigger" before the first burst
     FACTION weaponFaction = FACTION::PLAYER;
     engine::Guid<WeaponData> weaponID = eruptionID;
@@ -31,7 +31,7 @@ public:
     /// Makes a shooter for a weapon. The shooter does not fire yet.
     static Shooter* MakeShooter(const char* name, SceneObject* parent, const engine::Guid<WeaponData>& weapon, FACTION faction);
 
-    /// Makes a new shooter each time.
+    /// Replaces `weaponShooter` by a new shooter.
     virtual void Initialize();
     virtual void SpawnWeapon();
     virtual void DespawnWeapon();

@@ -66,7 +66,7 @@ public:
         Color color;
     };
 
-    float testScaleFactor = 1;                      // factor on the distance between lamps
+    float testScaleFactor = 1;                      // factor on the distance between the lamps on one building
     Ref<engine::Material> specialShaderMaterial;    // of tiles
     Ref<engine::Material> specialShaderObjectMaterial;
     Ref<engine::Material> spriteDefaultSaturationMaterial;      // follows the level's light
@@ -80,7 +80,7 @@ public:
     int levelChapter = 1;
     int levelEpisode = 1;
     std::string levelCustomName;
-    int camTriggerMaxObjects = 3;                   // has no effect: no class counts the objects that the camera triggers
+    int camTriggerMaxObjects = 3;                   // has no effect, because no class counts up with ModifyObjectCounter
     bool useNightLigths = false;
     std::vector<Ref<engine::Renderer>> nightLightRenderers;
     std::vector<NightLightFxSystem> nightLightFxSystems;

@@ -13,7 +13,7 @@ class SpriteRenderer;
 
 namespace Vask {
 
-/// Lets the map go on for ever: when the view reaches its top, a second camera shows the beginning above it.
+/// Lets the map go on for ever: when the view reaches the map's top, a second camera shows the map's beginning above it.
 class LevelBackgroundLooper : public Singleton<LevelBackgroundLooper> {
 public:
     Ref<engine::Camera> backgroundCamera;

@@ -39,14 +39,14 @@ public:
     std::vector<Ref<GroundWeapon>> groundWeapons;
     std::vector<Ref<DestroyableBackgroundObject>> levelDestroyableObjects;
     std::vector<Ref<SceneObject>> skyFocusObjects;              // templates that the level names
-    std::vector<Ref<SceneObject>> activeSkyObjects;             // copies of `skyFocusObjects`, the newest last
+    std::vector<Ref<SceneObject>> activeSkyObjects;             // copies of `skyFocusObjects`, and events' drones, newest last
 
     // ---- finding. Null or an empty list if there is none.
     SpecialInterestObject* GetSpecificMapObject(std::string_view objectName) const;
     MapObjects GetNextSpecificMapObject(std::string_view objectName, int objectCount) const;
     SpecialInterestObject* GetNextSpecificMapObject(std::string_view objectName) const;
-    /// Returns objects with this number: those above the middle of the view, or with `ignoreCamPosition` all. If `maxObjects` is
-    /// above 0, considers only so many of them, the first in the map's list.
+    /// Returns objects with this number, but only those above the middle of the view, unless `ignoreCamPosition`. If `maxObjects`
+    /// is above 0, considers only so many of them, the first in the map's list.
     MapObjects GetNextSpecificMapObjects(int objectID, int maxObjects, bool ignoreCamPosition) const;
     MapObjects GetSpecificSpecialInterestObject(SpecialInterestType type, std::optional<bool> isMissionObject = {},
                                                 std::optional<TriggerType> triggerType = {}) const;

@@ -9,7 +9,7 @@ class Template;
 namespace Vask {
 
 /// Loads a level's painted map as a child of the top object of the level's scene. That object's other children, such as
-/// ground units and mission objects, move onto the map.
+/// ground units and mission objects, become children of the map.
 class LevelMap : public Component {
 public:
     Ref<engine::Template> map;

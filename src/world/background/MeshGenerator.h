@@ -10,7 +10,7 @@ namespace Vask {
 /// seam where the map repeats.
 class MeshGenerator : public Component {
 public:
-    std::vector<Vec2> outline;          // snapped to a grid of 2 units
+    std::vector<Vec2> outline;          // corners, which InitializeMesh rounds to multiples of 2 units
     float scale = 4;                    // units per repeat of the texture, if the mesh renderer has no material
     float backgroundScale = 8;          // repeats of the texture over the water's height, if it has a material
 

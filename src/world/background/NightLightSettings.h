@@ -34,24 +34,24 @@ struct NightLightFxSystem {
     std::vector<LightObject> lightObjects;
     std::vector<Color> lightColors;                 // one per lamp, instead of the lamps' own; may be empty
 
-    /// Emits a particle for each lamp, and freezes them. `spread` is a factor on the distance between lamps.
+    /// Emits a particle for each lamp, and freezes them. `spread` is a factor on the distance between them.
     void Freeze(float spread = 1) const;
 };
 
-/// The lamps of one kind of thing.
+/// The lamps on all tiles with the same sprite, or on all objects with the same name.
 struct NightLightInfo {
     std::string objectReferenceName;
     NightLightType objectType = NightLightType::TILE;
     float pixelToUnits = 100;
     std::vector<LightObject> lightObjects;
-    std::vector<LightObject> newlyAddedLightObjects;    // since the last clean-up
+    std::vector<LightObject> newlyAddedLightObjects;    // added since the last call of CleanUpNewlyAddedLights
 };
 
-/// Lists the lamps for each kind of thing on a map.
+/// Lists the lamps that tiles and objects, such as houses, get while a map is painted.
 class NightLightSettings : public engine::Asset {
 public:
     Ref<engine::Template> lightFxTemplate;                      // shows lamps as particles
-    std::vector<Ref<engine::Material>> nightLightFxMaterials;   // the first is for sprites with names that end in 1
+    std::vector<Ref<engine::Material>> nightLightFxMaterials;   // the first for lamps whose sprite is named "…1", and so on
     std::vector<std::string> nightLightDictionaryKeys;          // the dictionary as it is stored
     std::vector<NightLightInfo> nightLightDictionaryValues;
 

@@ -29,7 +29,7 @@ public:
     bool disappearAtSkip = false;
     SpecialInterestType specialInterestType = SpecialInterestType::NONE;    // the action
     TriggerType triggerType = TriggerType::NONE;
-    Vec2 triggerCamCountRange;                  // how often the camera passes before the action, from and to
+    Vec2 triggerCamCountRange;                  // passes of the camera before the one that starts the action, from and to
     Ref<SceneObject> swappedObject;             // replaces this object
     Ref<engine::Sprite> swappedSprite;          // the new picture, if `swappedObject` is null
     std::string objectAnimTrigger = "NONE";     // with "NONE" or "AWAKE" the animator is only switched on

@@ -20,7 +20,7 @@ class Volcano : public UpdateBaseMono {
 public:
     Ref<SceneObject> spritesTransform;          // hidden while it sleeps
     Ref<SceneObject> offsetTransform;           // the crater
-    Ref<engine::Animator> volcanoAnimator;      // "VolcanoType" is 1 or 2
+    Ref<engine::Animator> volcanoAnimator;      // "VolcanoType", 1 or 2, chooses how the volcano rises
     Ref<engine::ParticleSystem> eruptionFx;
 
     Ref<Shooter> volcanoShooter;                // in the battle, where the crater is seen

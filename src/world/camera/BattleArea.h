@@ -16,7 +16,7 @@ public:
     Ref<SceneObject> Formations;
     Ref<SceneObject> Wingmen;
     Ref<SceneObject> PilotSystemEffects;
-    Ref<SceneObject> FixedReferenece;           // for objects that do not move with the formations
+    Ref<SceneObject> FixedReferenece;           // for everything else, such as storm clouds
 
     static inline engine::Static<Vec2> BATTLE_AREA_SIZE = Vec2(0);
 

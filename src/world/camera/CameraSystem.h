@@ -35,7 +35,7 @@ public:
     std::vector<Ref<SceneObject>> adjustWithHorizontalLayerChange;      // moved by SetAltitudeTargetPosition
     engine::Curve focusEaseInOutCurve = engine::Curve::EaseInOut();
     engine::Curve zoomEaseInOutCurve = engine::Curve::EaseInOut();
-    /// On tablets, the view pans when the leader is this far from the view's middle. 1 is the view's edge.
+    /// On tablets, the view pans when the leader is this far from its middle. 1 is the view's edge at the highest altitude.
     float FocusDeadZone = 0.5f;
     float DistanceToFocusMovementFactor = 1;    // on tablets: how fast the view pans after the leader
 
@@ -83,8 +83,8 @@ public:
     /// Focuses on the place where the target is now, even if the target moves on.
     void FocusWithAnchor(const SceneObject* target, float moveDuration, float followDuration, float returnDuration, bool enslaveBattleArea);
     void FocusBattleArea(float moveDuration) { Focus(BattleAreaFocusAnchor.Get(), moveDuration, -1, 1, false); }
-    /// Focuses on a thing on the map. The map repeats, so the thing is there again one map higher or lower: takes the nearer one,
-    /// or with `forcedUpwards` the higher one.
+    /// Focuses on a thing on the map. The map repeats, so the thing has a copy one map higher or lower. The camera goes to the
+    /// copy if that is at most half as far away as the thing, or with `forcedUpwards` to the higher of the two.
     void FocusBackgroundObject(SceneObject* target, float moveDuration, float followDuration, float returnDuration, Vec2 offset,
                                bool enslaveBattleArea, bool forcedUpwards);
     /// The same, but the map stops scrolling once the camera is there, and the camera no longer follows the thing.
@@ -191,7 +191,7 @@ private:
 
     FocusState focusState = FocusState::FOCUS_MOVE;
     Vec2 focusOffset{0};
-    Vec2 focusTargetTolerancePosition{0};       // where the camera looks; follows the target softly
+    Vec2 focusTargetTolerancePosition{0};       // follows the target smoothly, so that the camera does not jerk
     Vec3 previousFocusPosition;
     float focusTimer = 0;
     float focusMoveDuration = 0;

@@ -14,7 +14,7 @@ public:
     Ref<SceneObject> fxObject;
     bool isTriggered = false;               // the effect is playing
 
-    /// Call this once `fxObject` is set. With a null parent, here or in PlayFX, the effect stays where it is.
+    /// Call this once `fxObject` is set. With a null parent, here or in PlayFX, `fxObject` keeps its parent.
     void SetupFX(SceneObject* defaultParent);
     /// With `updateLayers` draws the effect over `reference`, or for null below all that flies. Nothing reads `relativeHeight`.
     void PlayFX(SceneObject* atParent, const IHaveRenderer* reference, bool updateLayers, RelativeHeight relativeHeight);

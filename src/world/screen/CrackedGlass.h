@@ -24,7 +24,8 @@ public:
     void InitializeGlassCrackSystem(const std::vector<PlayerAircraft*>& aircrafts);
     /// Shows the cracks that the players' health calls for.
     void UpdateCracks();
-    /// Fades the glass, then removes the cracks. With `instant` there is no fade: they go when the glass is invisible anyway.
+    /// Makes the glass invisible within a second, then removes the cracks. With `instant` the cracks stay until
+    /// SetGlassCrackSystemAlpha has made the glass invisible.
     void ResetCracks(bool instant);
     void EndGlassCrackSystem() { ResetCracks(false); }
     void OnRevivePlayer() { ResetCracks(false); }

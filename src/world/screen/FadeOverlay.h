@@ -8,7 +8,7 @@ namespace engine { class Image; }
 
 namespace Vask {
 
-/// Fades the whole picture of a level to a colour and back. A level starts covered in black, unless it is a preview.
+/// Fades the whole picture of a level to a colour and back. A level starts covered in black, unless developers preview it.
 class FadeOverlay : public Component {
 public:
     static constexpr Color BLACK{0, 0, 0, 1}, CLEAR{0, 0, 0, 0};

@@ -9,7 +9,7 @@ namespace Vask {
 /// A colour over the playfield. Its fades slow down and pause with the battle.
 class GameplayScreenFxOverlay : public Component {
 public:
-    Ref<SceneObject> anchoredCamera;            // the overlay moves with this one
+    Ref<SceneObject> anchoredCamera;            // the overlay moves with this camera
     Ref<engine::SpriteRenderer> overlay;
 
     /// `changeDuration` is in seconds. With 0 or less the colour changes at once.

@@ -71,7 +71,7 @@ public:
     void EndScreenEffect(const SceneObject* fxObject);
     void ActivateFx(ScreenFxItem& item) const;
     void DeActivateFx(ScreenFxItem& item) const { item.Hide(); }
-    /// Returns the effect that was started last, or null.
+    /// Returns the effect that was started last, or null if any has ended since.
     ScreenFxItem* GetActiveFxItem() const { return currentlyActiveItem; }
     bool backgroundFxActive() const { return inUse > 0; }
 

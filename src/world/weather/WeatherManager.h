@@ -31,7 +31,7 @@ public:
     /// Raised when a change by ModifyWeather is complete, which is at once while the weather is off.
     engine::Event<> onWeatherChanged;
 
-    /// Fades rain, snow and thunder in or out within a second, and their sound within `toggleTime`. With 0 they vanish at once.
+    /// Fades rain, snow and thunder in or out within a second, their sound within `toggleTime`. If that is 0, all vanish at once.
     void ToggleWeather(bool show, float toggleTime, bool withSound);
     /// Changes the weather within `duration` seconds. `newMod` multiplies the strength in the templates and the pauses of thunder.
     /// With `absolute` it is first divided by the level's own strength. Weather that the level lacks does not begin.
