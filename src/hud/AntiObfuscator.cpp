@@ -74,7 +74,7 @@ void AntiObfuscator::KeepInSight(SceneObject& object, float ahead) {
     sights->push_back({&object, ahead});
 }
 
-// Whether players have to see this object now. A mission's target counts only in the mission, while aircraft can touch it.
+// Whether players have to see this object now. A mission's target counts only while the mission runs and aircraft can touch it.
 static bool HasToBeSeen(const SceneObject& object) {
     const auto* target = object.Get<InteractiveMapObject>();
     return object.IsActive() && object.Scale().x > 0.01f && (!target || (target->IsSensing() && InteractiveMapObject::IsMissionActive()));

@@ -25,7 +25,8 @@ struct ObfuscatorObject {
     void UpdateFading(float deltaTime);
 };
 
-/// Fades parts of the display while a player's aircraft, or something else that players have to see, is behind them.
+/// Fades parts of the display while a player's aircraft, or something else that players have to see, is behind them. All parts
+/// fade for a crate's card, which shows in the middle of the screen what a crate has given.
 class AntiObfuscator : public Component {
 public:
     static constexpr float FADE_OUT_ALPHA = 0.2f;

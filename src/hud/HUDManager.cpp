@@ -153,7 +153,8 @@ void HUDManager::SetupPlayerDisplays() {
         if (auto* fading = object->Get<AntiObfuscator>()) {
             const HUD_PlayerUI_Element& panel = *hudPlayerElements.back();
             fading->Add(*panel.fullRect->object);
-            const SceneObject* skills = panel.ActiveSkillButton->object->Find("Finger");        // the panel covers this area, too
+            // The whole panel also fades for what is behind the finger's area of the skill button.
+            const SceneObject* skills = panel.ActiveSkillButton->object->Find("Finger");
             fading->obfuscatingElements.back().obfuscatingImages.push_back(skills->Get<engine::Image>());
             fading->Add(*panel.ActiveSkillButton->object, panel.otherSkills.Get());
             fading->Add(*panel.DashButton->object);
@@ -202,7 +203,7 @@ ButtonData* HUDManager::FindButton(ButtonID buttonID) {
     return found == availableButtons.end() ? nullptr : &*found;
 }
 
-// Puts the players' panels where they stand on the screen, looks for a button at the pixel, and puts the panels back.
+// Looks for the button with all players' panels in their usual place, because a cutscene may have moved them away.
 const SceneObject* HUDManager::ButtonAt(Vec2 pixel) {
     Ref game = GameController::Instance();
     if (!game || !game->hudManager) return nullptr;

@@ -70,8 +70,8 @@ struct TopDisplayData : HudMovement {
     bool usingTimeScale = true;                         // its movement stops in a pause
 };
 
-/// What lies over a level: touch buttons, displays along the edges, and a panel for each player. Calls that show or hide
-/// something take effect in `Tick`.
+/// What lies over a level: touch buttons, displays along the edges, and a panel for each player. A button or
+/// display that is shown or hidden begins to move in the next `Tick`.
 class HUDManager : public InitializableBehaviour<> {
 public:
     // ---- set by the template
@@ -105,10 +105,10 @@ public:
     /// Returns a player's touch button at this pixel, even if a cutscene has moved it off the screen. Null if there is none.
     static const SceneObject* ButtonAt(Vec2 pixel);
     /// Returns true if this finger went down at the place of a touch button that a cutscene has hidden. The caller must not steer
-    /// with such a finger: it waits for the button. If the finger has left that place, this call presses it anew, on the widget
+    /// with such a finger, because it waits for the button. If it has left that place, this call makes it press the widget
     /// that is below it now.
     static bool WaitsForButton(const engine::PointerEvent& event);
-    /// Lets a finger steer if the box or menu that it had pressed is gone. Called when it enters the area where fingers steer.
+    /// Lets a finger steer if the box or menu that it had pressed is gone. Called when the finger enters the area for steering.
     static void TakeFingerOfBox(const engine::PointerEvent& event);
     /// Null when there is none.
     engine::Button* GetSpecificTouchButton(ButtonID buttonID);
@@ -132,7 +132,7 @@ public:
     }
     /// Returns the group's last display in `availableTopDisplays`, or null if there is none.
     TopDisplayData* GetSpecificTopDisplay(TopDisplayGroup displayGroup);
-    /// Whether a top display is off the screen. False for any other object.
+    /// Whether a top display is off the screen or still coming in. False for any other object.
     bool HasLeft(const SceneObject& topDisplay) const;
 
     /// The size for which the HUD was made, in canvas units.

@@ -85,8 +85,8 @@ static void HandOverButtons(const std::vector<Ref<HUD_PlayerUI_Element>>& panels
     (open == panels.end() ? *owner : *open)->object->SetAsLastSibling();
 }
 
-// Fits the dialogue box between the panels in the lower corners. With several players, their skills reach further inwards than
-// weapon and turret. If too little room is left, the box becomes as small as on a 4:3 tablet, and lies below the skills.
+// Fits the dialogue box between the panels in the lower corners. With several players, the skill buttons reach further inwards
+// than weapon and turret. If too little room is left, the box becomes as small as on a 4:3 tablet, and fits in under the skills.
 void HUDManager::MakeRoomForRadio() const {
     constexpr float leastWidth = 700, withTurret = 304, withSkill = 386;
     const RectTransform* corner = hudPlayerElementTemplate ? hudPlayerElementTemplate->fullRect.Get() : nullptr;

@@ -40,7 +40,7 @@ public:
     /// Null changes nothing.
     void SwapButtonImage(engine::Sprite* newSprite);
 
-    // Seconds.
+    // Seconds. The timer counts down to 0.
     void ChangeCooldown(float newCooldown);
     void ChangeCooldownTimer(float newTimer);
     float GetCooldown() const { return cooldownDuration; }

@@ -44,7 +44,7 @@ struct UIAdjustDependency {
     std::vector<VersionType> versionTypes;
 };
 
-/// Shows the widget only in this version of the game, and there on any device.
+/// Shows the widget only in this version of the game, and there even on devices that the UIAdjustDependency leaves out.
 struct UIAdjustGameplayDependency {
     bool useAdjuster = false;
     GameplayVersion gamePlayVersion = GameplayVersion::MOBILE_VERSION;

@@ -44,7 +44,7 @@ public:
     void SetupMultiBar(MultiBarOrientation barOrientation, engine::Sprite* barIcon, std::string barIdentity,
                        std::vector<Ref<HealthHandler>> referenceHealthHandlers);
     void UseMultiBars();
-    /// Shows these bars beside the single one. With an empty list, keeps the bars that were shown last.
+    /// Shows the single bar and these other bars. An empty list leaves the other bars as they are.
     void UseSpecificMultiBars(const std::vector<std::string>& barIdentities);
 
     /// 0 to 1.

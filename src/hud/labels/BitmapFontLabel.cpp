@@ -82,7 +82,7 @@ void BitmapFontLabel::UpdateUI() {
     if (bitmapFontObject && nfo) LayOut(false);
 }
 
-// Adds the pictures for one more character. All outlines come before all characters, so that none covers its neighbour.
+// Adds the pictures for one more character. All outlines are drawn first, so that none covers a neighbouring character.
 void BitmapFontLabel::AddGlyph() {
     Image* outline = AddImage("NumberCharOutline", *bitmapFontObject);
     outline->object->SetSiblingIndex(int(rendererOutlineList.size()));

@@ -16,7 +16,7 @@ struct DamageTrail {
     void Advance();
 };
 
-/// Returns the health from 0 to 1, as a part of the present maximum or of a new life's full health, whichever is higher.
+/// Returns the health from 0 to 1, as a part of the present maximum, or of a new life's full health if that is more.
 float HealthShareOf(const HealthHandler& health);
 
 } // namespace Vask

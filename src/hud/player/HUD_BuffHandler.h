@@ -25,7 +25,7 @@ public:
     Ref<engine::RectTransform> buffRect;            // template of a row
     Ref<engine::CanvasGroup> buffBarCanvasGroup;
 
-    /// Builds the rows. They grow away from the corner in which this player's panel stands.
+    /// Builds the rows. The template mirrors them, so that they grow away from the corner in which this player's panel stands.
     void SetupUITransforms(int playerIndex);
     /// Shows a buff for `ttl` seconds, or without end if `ttl` is 0 or less. A buff that is already shown stays as it is. Without
     /// `show`, removes the buff.

@@ -81,15 +81,15 @@ public:
     void SetupButtonOrientation(bool right);
     void AdjustButtonOrientation(bool right);
 
-    // Below level 1 the weapon's time bar does not run, and the turret is hidden. Without a new icon the last one stays. Durations
+    // Below level 1 the weapon's time bar does not run, and the turret is hidden. Without a new icon the old one stays. Durations
     // are seconds.
     void UpdateWeapon(Ref<engine::Sprite> newWeapon, int weaponLevel, float weaponDuration);
     void UpdateTurret(Ref<engine::Sprite> newTurret, int turretLevel, float turretDuration);
     void ResetWeaponFillBar(float newTimer);
     void ResetTurretFillBar(float newTimer);
 
-    /// Requests for a pale panel: its pilot is hindered, or the squad hides. Hiding also makes the touch buttons pale, which all
-    /// players share.
+    /// Requests for a pale panel: its pilot is hindered, or the squad hides from the enemy and must not fire. `hiding` also makes
+    /// the touch buttons pale, which all players share.
     engine::BlockCount hindered, hiding;
     /// Fades the panel from its present alpha to this one, which stays until `hindered`, `hiding` or IsOut ask for another.
     void Fade(float fadeValue, float duration);
@@ -98,8 +98,8 @@ public:
     // ---- the pilot's active skills
     using ActiveSkills = std::vector<Ref<PilotActiveSkill>>;
 
-    /// Puts the last skill on the button, or the one chosen in an earlier level, and the others on the wheel. Call it again for a
-    /// new list.
+    /// Puts the skill chosen in an earlier level on the button, or else the list's last, and the others on the wheel. Call it
+    /// again for a new list.
     void SetupSkillbuttonChoices(const ActiveSkills& activeSkills);
     void ToggleActiveSkillSwitchButtons(int count);
     void ShowSpecialAbilityButton(bool show);

@@ -27,7 +27,7 @@ public:
     void SetupDisplay(VaskModularUnit& vaskUnit, Vec2 barOffset, float sizeFactor, float tempShowDur, SceneObject* visibleReference);
     void UpdateHealth();
 
-    /// Counts the calls: after more with true than with false the bar stays visible, after more with false it stays hidden.
+    /// Keeps the bar visible after more calls with true than with false, and hidden after more with false.
     void ForceVisibility(bool forced) { forcedVisibility += forced ? 1 : -1; }
     void ResetForcedVisibility() { forcedVisibility = 0; }
     /// Hides the bar, whatever ForceVisibility says.

@@ -42,13 +42,13 @@ public:
 
     /// Shows or hides the ring for a cutscene. If the options switch the ring off, only the icon of SetBlockedIcon is left.
     void Show(bool isShown);
-    /// Hides the ring while its aircraft is not there, whatever cutscenes want.
+    /// Hides the ring while its aircraft is invisible, whatever cutscenes want.
     void Hide(bool hide);
     void UpdateHealth();
-    /// Called when the maximum health is multiplied by `mod` for a while, and when that ends. Below 1, another ring shows the
-    /// health as a part of the lowered maximum.
+    /// Called when the maximum health is multiplied by `mod` for a while, and with the same `mod` when that ends. After a `mod`
+    /// below 1, another ring shows the health as a part of the present maximum.
     void TempModifyHealth(float mod);
-    /// Multiplies the size of the rings.
+    /// Makes the rings `sizeMod` times as large as they are.
     void UpdateSize(float sizeMod);
     /// Shows, in place of the sign, that something keeps the player from acting.
     void SetBlockedIcon(bool show);

@@ -36,7 +36,7 @@ public:
     bool IsSkillButton(const SceneObject* hit) const;
     void SetShowInBw(bool showInBw);
     void SetScaling(ScalingState state);
-    /// Puts the chosen skill on the button, and the former one in its place on the wheel.
+    /// Lets the skill on the button and the chosen one on the wheel change places.
     static void SwapActiveSkill(Pilot& pilot, SkillButtonChoice& former, SkillButtonChoice& chosen);
 
 private:

@@ -81,7 +81,8 @@ void WingmanRespawnDisplay::Tick() {
     if (!hud || !game) return;
     const GameState state = game->currentGameState();
     if (state == GameState::GAME_OVER_SCREEN || state == GameState::CONTINUE_SCREEN || !CheckForDeadWingmen()) return Stop();
-    Ref bars = CinematicBarsController::OfLevel();      // the bars also come in the snake's fight, and when the last player dies
+    // Black bars leave no room for the display. They also come outside cutscenes, such as when the last player dies.
+    Ref bars = CinematicBarsController::OfLevel();
     const bool hasRoom = state != GameState::CUTSCENE && state != GameState::LEVEL_SUCCESS &&
                          (!bars || bars->currentBarState == CinematicBarState::INACTIVE);
     if (!hasRoom) Show(false);

@@ -29,7 +29,7 @@ public:
     void SetProgress(float progress);
 
     void Show(bool show, bool withSound);
-    /// Hides the bar at once. Repeating the last call of Show does not bring it back.
+    /// Hides the bar at once. To show it again, call Show with false first.
     void ResetScale();
     /// Fades the bar, then destroys it.
     void DestroyMe(int /*byDeathType*/ = 0);

@@ -19,7 +19,7 @@ class CheatLabelComponent : public Component {
 public:
     CheatLabels cheatLabelType = CheatLabels::WEAPON_LVL;
     Ref<engine::Text> cheatLabel;       // may be null
-    Ref<engine::Button> cheatButton;    // brighter while the leader is immortal
+    Ref<engine::Button> cheatButton;    // only used for IMMORTAL: brighter while the leader is immortal
 };
 
 /// The developers' cheats for a running level. Without a leader, those for weapons do nothing.

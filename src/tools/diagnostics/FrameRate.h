@@ -72,8 +72,8 @@ private:
     PictureClock clock;
 };
 
-/// Notes how long each picture takes. On player one's pad, a push of the right stick writes these times into the data folder,
-/// a push of the left stick chooses the next limit for the rate, and both shoulder buttons make the squad immortal.
+/// Notes how long each picture takes. On player one's pad, pressing the right stick down writes these times into the data folder,
+/// pressing the left stick down chooses the next limit for the rate, and both shoulder buttons make the squad immortal.
 class FpsAnalysisTools : public Singleton<FpsAnalysisTools> {
 public:
     Ref<FixedFPS> m_FixedFps;

@@ -82,7 +82,7 @@ void FlightGauges::OnCreate() {
     engine::Report::AddMeasure("healthLost", [self = Ref(this)] { return self ? self->healthLost : 0; });
 }
 
-// Counts the last frame, because a frame's time is known only in the next one.
+// Counts the frame before this one, because a frame's time is known only in the next one.
 void FlightGauges::LateTick() {
     TimeLoading();
     NoteHealth();

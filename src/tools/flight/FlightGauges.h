@@ -50,7 +50,7 @@ private:
     int bossFrames = 0;
     std::vector<int> phaseFrames;
     std::map<std::string, float> lostTo;
-    Ref<RunStatisticsManager> statistics;       // of the last level
+    Ref<RunStatisticsManager> statistics;       // of the latest level
     int fullFrames = 0;
     float lastHealth = 0;               // the leader's, from 0 to 1
 };

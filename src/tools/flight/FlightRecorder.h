@@ -19,8 +19,7 @@ private:
     void Note(float value);
     void Note(const IHasHealthHandler* unit);
 
-    // Of the last level.
-    MissionState missionState = MissionState::Inactive;
+    MissionState missionState = MissionState::Inactive;     // of the latest mission, like missionLabel
     std::string missionLabel;
     std::uint64_t checksum = 0xcbf29ce484222325;
 };

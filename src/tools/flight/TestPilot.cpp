@@ -61,7 +61,7 @@ void TestPilot::Tick() {
     if (!game || !game->isInitialized) return;
     if (steering != InputStyles::NONE) CurrentOptions()->SetSelectedInputStyle(steering);
     if (aim == PilotAim::TOUR) KeepAlive();
-    // A tutorial box or a blueprint is tapped away.
+    // Taps a tutorial box away, or a crate's card that waits for a tap.
     if (Ref info = GameplayInfoHandler::Instance(); info && (info->tutorialBoxActive || info->qualityDisplayActive)) return Press(Tapping, Vec2(1), false);
     PlayerAircraft* aircraft = game->inputManager->LeadingAircraft();
     const bool isFlying = aircraft && aircraft->object->IsActive() && !aircraft->alreadyDeadOrGone;

@@ -63,7 +63,8 @@ private:
     Outcome outcome = Outcome::Open;
     int pressed[3] = {};                                    // frames for which each finger has been down
     Vec2 steeringFinger{0};                                 // pixels
-    Vec2 fromFirst{0};                                      // from the other player whose guns the pilot aims, to the steered one
+    // From the first of the other players, whose guns the pilot aims, to the steered one. 0 if there are no others.
+    Vec2 fromFirst{0};
     Vec2 wantedPlace{0};
     Vec2 steeredPlace{0};                                   // where it steers now, on the way to wantedPlace
     std::optional<Advice> advice;                           // of the last look; its aircraft may have gone since

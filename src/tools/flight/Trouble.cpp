@@ -186,7 +186,7 @@ Wingman* Trouble::FindVictim(int number) {
     return isThere && !victim->healthHandler->isImmortal() ? victim : nullptr;
 }
 
-// Kills a pilot, but leaves the players a life to go on with, unless `isLast`. Several players who die together may need more.
+// Kills a pilot. Unless `isLast`, the players have at least one life left, which brings back one of them.
 void Trouble::Kill(Wingman& victim, bool isLast) {
     int& lives = GameController::Instance()->availablePlayerExtraLives;
     if (victim.isPlayer) lives = isLast ? 0 : std::max(lives, 1);

@@ -30,7 +30,7 @@ static void AdviseOnKeepingCompany(Advice& advice) {
 }
 ADVISER(AdviseOnKeepingCompany)
 
-// Shots do nothing to the rival.
+// Do not aim at the rival, because shots do nothing to him.
 static void AdviseOnRace(Advice& advice) {
     if (const Ref<Aircraft> rival = Mission_AirRace::enemy) advice.Ignore(*rival);
 }

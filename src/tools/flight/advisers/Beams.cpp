@@ -6,7 +6,7 @@
 
 namespace Vask {
 
-// A beam is no circle, and the line that warns of it has no collider.
+// Keep off beams and the lines that warn of them, because the pilot itself sees only what has a round collider.
 static void AdviseOnBeams(Advice& advice) {
     constexpr float length = 14, berth = 1;
     const auto avoid = [&advice](const SceneObject& source) {

@@ -9,8 +9,8 @@
 
 namespace Vask {
 
-// Fly into a lower corner while the wings swing, and keep clear of the arms that turn. Relays are no targets: they are
-// worth more whole.
+// Fly into a lower corner while the wings swing, and keep clear of the arms that turn. Do not shoot the relays around the
+// satellite, because its shock waves break on them.
 static void AdviseOnSatellite(Advice& advice) {
     constexpr float berth = 1.5f, roomForSquad = 1.6f;
     for (const SmallSatellite* relay : engine::FindAllAnywhere<SmallSatellite>(engine::ActiveOnly)) {

@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-// Shoot the claw while it holds a friend, and get aside when the scorpion draws breath.
+// Shoot the claw while it holds a friend, and get aside when the scorpion is about to breathe poison.
 static void AdviseOnScorpion(Advice& advice) {
     Ref preloader = BossPreloader::Instance();
     const Ref<Boss_Scorpion> scorpion = preloader ? preloader->bossReference.As<Boss_Scorpion>() : nullptr;

@@ -6,7 +6,7 @@
 
 namespace Vask {
 
-// Keep out of the way that a lit anchor will take, and off the chimney.
+// Keep out of an anchor's way as soon as the anchor glows, and off the chimney.
 static void AdviseOnShip(Advice& advice) {
     constexpr float anchorReach = 8, berth = 1.6f;
     Ref preloader = BossPreloader::Instance();

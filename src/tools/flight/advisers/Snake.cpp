@@ -23,7 +23,7 @@ struct RingSeen {
 
 engine::LevelStatic<std::map<const Collider*, RingSeen>> ringsAtLastLook;
 
-/// Returns the ring's speed since the last look, in units a second. A player, too, sees where the snake swims.
+/// Returns the speed of a ring of the snake's body since the last look, in units a second. A player, too, sees where it swims.
 Vec2 SpeedOfRing(const Collider& ring) {
     constexpr int longestLook = 40;         // frames
     const RingSeen now{ring.currentMainCollider, engine::Time::frameCount}, before = std::exchange((*ringsAtLastLook)[&ring], now);
@@ -34,7 +34,8 @@ Vec2 SpeedOfRing(const Collider& ring) {
 
 } // namespace
 
-// Keep away from the snake's mouth and from the fire around the arena, fly into the time zones, and shoot all meteors.
+// Keep away from the snake's mouth and from the fire around the arena, and shoot all meteors. Fly into the time zones: one heals
+// the squad, the other makes its guns stronger.
 static void AdviseOnSnake(Advice& advice) {
     constexpr float mouth = 3.2f, wall = 2, roomForWingmen = 1.2f, roomForAnother = 0.45f;
     constexpr Vec2 belowCoil{0, -6};

@@ -7,7 +7,7 @@
 
 namespace Vask {
 
-// Fly into the machine's shield to shoot, and stay well outside during the black hole.
+// Once the twins have merged, fly into their shield to shoot, and stay well outside during their black hole.
 static void AdviseOnTwins(Advice& advice) {
     Ref preloader = BossPreloader::Instance();
     const Ref<Boss_Twins> twins = preloader ? preloader->bossReference.As<Boss_Twins>() : nullptr;

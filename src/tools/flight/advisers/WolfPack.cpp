@@ -9,8 +9,8 @@
 
 namespace Vask {
 
-// While the night only warns, get away from the shadows; after that, do not move. By day, keep away from the wolves, because their
-// fans of shots are dense nearby.
+// The dark wolf brings nights, in which the pilot must not fire and, after a warning, not move. Otherwise keep away from the
+// wolves, because their fans of shots are dense nearby.
 static void AdviseOnWolfPack(Advice& advice) {
     constexpr float roomForAWolf = 2.4f;
     Ref preloader = BossPreloader::Instance();
@@ -33,7 +33,7 @@ static void AdviseOnWolfPack(Advice& advice) {
         for (const Wingman* pilot : WingmanManager::Instance()->GetGoodGuys(false, false))
             if (pilot->isPlayer) advice.Avoid(ramAt + advice.here - Vec2(pilot->object->Position()), roomForAWolf);
 
-    // In the hunt only the alpha can be hurt. Before the hunt, the pilot lures the ramming wolf up again when it has come down.
+    // In the last phase only the alpha can be hurt. Before that, the pilot lures the ramming wolf up again when it has come down.
     if (ram.combinedAssault) advice.Shoot(Vec2(pack->alphaWeakSpot->object->Position()));
     else if (ram.state == Wolf::WolfState::ACTIVE && ramAt.y < middle.y - 1) advice.GoTo(middle + Vec2(ramAt.x < middle.x ? 6 : -6, 2));
 }
