@@ -5,7 +5,7 @@
 
 namespace {
 
-/// Shows the fastest repetition of each measurement, and at the end how the measurement compares to its reference.
+/// Shows the fastest repetition of each measurement, and at the end how many times as long the measurement's reference takes.
 class PairReporter : public benchmark::ConsoleReporter {
 public:
     PairReporter() : ConsoleReporter(OO_None) {}

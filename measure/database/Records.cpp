@@ -96,7 +96,7 @@ void load_full_game(benchmark::State& state) {
     }
 }
 
-/// The reference only reads the bundle, and makes no records.
+/// The reference only reads the records' data from the bundle, and makes no records.
 void load_full_game_reference(benchmark::State& state) {
     for (auto _ : state) {
         std::unique_ptr<engine::BundleFile> file = engine::BundleFile::OpenBytes(FullGame(), "game");

@@ -21,7 +21,8 @@ namespace {
 
 constexpr int framesUntilFull = 6 * 60, measuredFrames = 4 * 60, framesOfFight = 40 * 60;
 
-/// Removes all blocks but the take-off and the one that sends all enemies together, which now lasts a minute.
+/// Leaves the level only the take-off and the block that sends all enemies together, which now lasts a minute. Without
+/// `withEnemies`, this block keeps only its events.
 void KeepTheCrowd(LevelData& level, bool withEnemies) {
     LevelBlockData crowd = *std::ranges::find(level.blocks, "All together", &LevelBlockData::caption);
     if (!withEnemies) std::erase_if(crowd.elements, [](const LevelBlockElement& element) { return bool(element.spawnUnit); });

@@ -47,7 +47,7 @@ void AddRecord(T& record) {
     Database::Add(engine::ClassOfType(typeid(T)), list);
 }
 
-/// Returns a flight path that circles without end. 1 is the battle area's whole width, or its whole height.
+/// Returns a flight path that circles without end. (0, 0) is the middle of the battle area, and its edges are at 0.5.
 FlightPoint Circle(Vec2 center, float radius) {
     constexpr int samples = 60;
     FlightPoint point;
@@ -85,7 +85,7 @@ public:
         plane.baseSpeed = 4;
         plane.baseHealth = endlessHealth;
         plane.collisionDamage = 10;
-        plane.aircraftQualityAttributes.emplace_back().hardMod = 1.5f;          // otherwise the squad would destroy what it rams
+        plane.aircraftQualityAttributes.emplace_back().hardMod = 1.5f;    // because the squad destroys plain enemies by ramming
         plane.colliderData.colliderSketches.emplace_back().mainColliderRadius = 0.4f;
         path.DBItemID = "Path";
         for (int i = 0; i < formationCount; ++i)

@@ -68,7 +68,8 @@ std::string StateOf(const fs::path& assets) {
     return digest.Text();
 }
 
-/// Whether the last good build is up to date. `lastState` is its digest, then a line for each of its files with the size.
+/// Returns whether the last good build is up to date. `lastState` holds its StateOf, then a line with name and size for each
+/// file that it made.
 bool IsCurrent(const fs::path& out, const std::string& state, const std::string& lastState) {
     if (!lastState.starts_with(state + "\n")) return false;
     std::error_code ignored;
@@ -77,7 +78,7 @@ bool IsCurrent(const fs::path& out, const std::string& state, const std::string&
     return true;
 }
 
-// Bundles are large: they are compared and written piece by piece, and never stand in memory as a whole.
+// Bundles are large. So they are compared and written piece by piece, without a copy of all pieces in one string.
 
 bool Holds(const fs::path& file, const std::vector<std::string_view>& pieces) {
     std::ifstream in(file, std::ios::binary);

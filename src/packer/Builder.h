@@ -21,8 +21,8 @@ public:
     class Survey* survey = nullptr; // if set, it notes what the content uses, and nothing is written
 
     bool isUpToDate = false;        // nothing has changed since the last build
-    int files = 0;
-    int written = 0;                // files that have changed
+    int files = 0;                  // in the finished build
+    int written = 0;                // those of them that differ from the last build
     engine::Problems problems;      // if the content has any, nothing is written
 
 private:

@@ -28,11 +28,11 @@ public:
     /// The folder that all checkouts of a machine share: $CONTENT_CACHE, or vask-content among the user's caches.
     static std::filesystem::path SharedFolder();
 
-    /// Returns none if the cache has no result for this digest, or a damaged file.
+    /// Returns nothing if the cache has no result for this digest, or if the result's file is damaged.
     std::optional<std::string> Get(const std::string& digest) const;
     void Put(const std::string& digest, std::string_view result);
 
-    /// Returns the result, or makes and keeps it. If another builder is making the same one, waits for that. `make` clears
+    /// Returns the result, or makes and keeps it. If another builder is making this result, waits for it. `make` clears
     /// `isGood` when its result is not to be kept.
     std::string GetOrMake(const std::string& digest, const std::function<std::string(bool& isGood)>& make);
 

@@ -65,7 +65,7 @@ protected:
 
     void ReadAsset(const engine::Data& data, const engine::FieldType& type, void*) override {
         const Item* found = Follow(data, *type.target);
-        // Templates and scenes have animators, whose clips have to fit the objects below them.
+        // Templates and scenes have animators. An animator's clips have to fit the objects below the animator.
         if constexpr (requires { this->current; })
             if (found && this->current)
                 for (const std::string& problem : ClipProblems(items, *found, *this->current)) this->Report(data, problem);

@@ -77,7 +77,7 @@ void Composer::ComposeList(Data& objects, Item& item) {
 
 void Composer::ComposeObject(Data& object, Item& item) {
     const Data* use = object.Find("use");
-    // The children of a `use` or `change` can change objects that only the template or the changed object has. Merge finds those.
+    // Below a `use` or `change`, a child's `change` may mean an object of the template, or of the changed object. Merge finds it.
     if (Data* children = object.Find("children")) {
         if (use || object.Find("change")) for (Data& child : children->Items()) ComposeObject(child, item);
         else ComposeList(*children, item);

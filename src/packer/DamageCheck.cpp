@@ -63,7 +63,7 @@ private:
         }
     }
 
-    // Checks all ground units of the event's side, because the event can also modify units that it does not choose.
+    // Checks all ground units of the event's side: the event activates only some, but changes the damage of others too.
     void CheckGroundUnits(const MissionLevel& level, const Vask::EventData_BackgroundSpawn& woken) {
         const bool isSaid = woken.usedModifiers.size() > 1 && woken.usedModifiers[1] && woken.groundUnitModifiers.y != 0;
         const float modifier = isSaid ? woken.groundUnitModifiers.y : 1;
@@ -143,8 +143,8 @@ private:
     Items& items;
     engine::Problems& problems;
     Damage limit;
-    float harder = 1;                                       // factor for the damage of the level's waves on HARD
-    std::map<std::string, Hit, std::less<>> hits;           // by the GUIDs of their weapons
+    float harder = 1;                                       // on HARD, multiplies the damage of the level's waves
+    std::map<std::string, Hit, std::less<>> hits;           // by the GUID of the weapon
 };
 
 } // namespace

@@ -99,7 +99,7 @@ private:
 
     fs::path file;
     glm::vec2 size{0, 0};
-    std::map<std::string, std::string> stills;      // by id
+    std::map<std::string, std::string> stills;      // the pictures as data URLs, by their ids
 };
 
 /// Draws the pictures `from` to `to` - 1 of a film that has `all` pictures.

@@ -93,7 +93,7 @@ void JoinByName(Items& items) {
 } // namespace
 
 void FillFrom(Data& own, const Data& base) {
-    // A key can name a class: then {Explosion: …} replaces the {Fire: …} of `base`.
+    // A key can name a class: then {Explosion: …} replaces the {Fire: …} of `base`, while {Fire: …} is merged with it.
     const bool hasOwnClass = std::ranges::any_of(own.Members(), NamesClass);
     for (const Data::Member& member : base.Members()) {
         Data* given = own.Find(member.key.Text());

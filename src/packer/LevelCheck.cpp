@@ -71,8 +71,8 @@ static void CheckMusic(const engine::Data& level, engine::Problems& problems) {
     });
 }
 
-/// Reports delays that the timeline ignores. After each element of a block, it waits for the element's delay, which `until` can
-/// cut short. After the last element it waits for the block's `delayToNext` instead.
+/// Reports delays that the timeline ignores. After an element it waits for the element's `delay`, or less if only `until`
+/// enemies are left. After the last element of a block it waits for the block's `delayToNext` instead.
 static void CheckPauses(const engine::Data& level, engine::Problems& problems) {
     for (const engine::Data& block : level["blocks"]) {
         const engine::Data::List& elements = block["elements"].Items();

@@ -10,7 +10,7 @@ namespace packer {
 
 class Items;
 
-/// Reports the sprites of a level's map that lie above MapRendererManager::rows. `source` is what the object was made from.
+/// Reports the sprites of a level's map whose y is MapRendererManager::rows or more. `source` is the object's data.
 void CheckMapHeight(const engine::SceneObject& object, const engine::Data& source, engine::Problems& problems);
 /// Reports units and targets near the top of a level's map. Nobody could hit them: while the top is in view, a second camera
 /// shows the map's beginning, and the battle finds all places on the map by that camera. Call it once the maps are painted.

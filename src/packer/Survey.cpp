@@ -75,8 +75,8 @@ private:
         return code;
     }
 
-    /// Collects the fields that code reads: `unit.health` and `unit->health`, but not `unit.health = 3`. In the code of records,
-    /// a field can also stand alone, as in `return health`.
+    /// Collects the components that code adds, and the fields that it reads: `unit.health` and `unit->health`, but not
+    /// `unit.health = 3`. In the code of records, a field can also stand alone, as in `return health`.
     void FindReaders(std::string_view code, bool isOfRecords) {
         constexpr std::string_view additions[] = {"Add<", "Add<engine::", "AddKind<"};
         for (std::size_t at = 0; at < code.size();) {
@@ -156,7 +156,7 @@ struct Survey::Seen {
     const ClassInfo& type;
     Specimen fresh, scratch;                // `fresh` has the defaults, `scratch` takes a value to compare with them
     int count = 0;
-    std::set<std::string_view> set;         // names of fields
+    std::set<std::string_view> set;         // names of the fields that content sets to other values than the defaults
 };
 
 Survey::Survey() = default;

@@ -20,7 +20,7 @@ std::string_view Trimmed(std::string_view text) {
     return first == text.npos ? std::string_view() : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
 }
 
-/// Returns the placeholders of a text in alphabetical order, such as "{COUNT} {NAME}".
+/// Returns the placeholders of a text in alphabetical order, such as "{COUNT} {NAME}", or "nothing".
 std::string PlaceholdersOf(std::string_view text) {
     std::set<std::string_view> found;
     for (std::size_t open = text.find('{'), close; (close = text.find('}', open)) != text.npos; open = text.find('{', close))

@@ -27,7 +27,7 @@ protected:
     void Touch(engine::Vec2 position);
     /// Presses a button of the pad in this slot, and plugs the pad in if it is not there yet.
     void PressPad(engine::PadControl control, int slot = 0);
-    /// Holds a stick or button of the pad at this value until the next call.
+    /// Holds a stick or button of the pad at this value until another call changes it.
     void MovePad(engine::PadControl control, float value, int slot = 0);
 
     engine::LogCapture log;

@@ -34,7 +34,7 @@ struct Picture {
 
     Rim rim = Rim::None;
     int frames = 1;      // above 1: the drawing's animation as name_0, name_1 and so on
-    float shadow = 0;    // softness in units; above 0 there is a sprite name_shadow too
+    float shadow = 0;    // softness in units of the game; above 0 there is a sprite name_shadow too
     bool tile = false;   // laid side by side with itself: edges continue on the opposite side
     bool alone = false;  // without a margin, for textures that a shader repeats or distorts
 };

@@ -95,7 +95,7 @@ private:
         Adopt(definitions, file, prefixes.at(file));
     }
 
-    /// Puts `prefix` before the ids of elements that came from `file`, and makes their references fit the new ids.
+    /// Puts `prefix` before the ids of elements from `file`, changes their references to match, and limits their octaves.
     void Adopt(pugi::xml_node top, const fs::path& file, const std::string& prefix) {
         ForEachElement(top, [&](pugi::xml_node element) {
             if (element.name() == std::string_view("style"))

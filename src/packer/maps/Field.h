@@ -94,7 +94,7 @@ public:
 
     /// Returns the sum of several octaves. Each is half as large as the one before, and `gain` times as strong.
     float Cloudy(Vec2 place, int octaves, float gain = 0.5f) const;
-    /// Returns 0..1: sharp crests with spurs, and smooth valleys.
+    /// Returns about 0..1: sharp crests with spurs, and smooth valleys.
     float Ridged(Vec2 place, int octaves) const;
 
     /// One of the plates that the noise can cut the ground into, like dry mud.

@@ -42,8 +42,8 @@ private:
         });
     }
 
-    /// Puts a piece down if there is room for it in the region, and all of it lies on land, or all on water. Without a region,
-    /// any land will do. Returns whether it has put the piece down.
+    /// Puts a piece down if its middle lies in the region (null for any place) and nothing is in its way. All of it must lie on
+    /// land, or in a region of water, on water. Returns whether it has put the piece down.
     bool TryToPut(const Placed& placed, const Terrain::Region* region) {
         const bool isWater = region && region->ground->IsWater();
         if (std::abs(placed.at.x) > mapHalfWidth || (region && terrain.ClaimAt(placed.at, isWater).first != region)) return false;
@@ -130,7 +130,8 @@ private:
         const Vec2 corners[] = {{low.x, high.y}, low, {high.x, low.y}, high, {low.x, high.y}};
         if (parcels.lining.empty()) return;
         for (int side : {1, 3, 0, 2}) {
-            if ((parcels.inset == 0 && side > 1) || random.Value() > parcels.lined) continue;       // the next parcel lines this border
+            // Without an inset, the next parcels line the right border and the upper one.
+            if ((parcels.inset == 0 && side > 1) || random.Value() > parcels.lined) continue;
             const float length = glm::distance(corners[side], corners[side + 1]);
             const Vec2 along = (corners[side + 1] - corners[side]) / length;
             for (float done = 0; done < length;) {

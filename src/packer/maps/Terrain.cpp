@@ -204,7 +204,7 @@ float Terrain::Bumps(const Ground& ground, const Noise& noise, Vec2 place) const
         return massif + (spurs + 0.17f * noise.Ridged(bent * 3.0f, 4)) * (0.55f + massif);
     }
     if (ground.relief == Relief::RIDGES) return noise.Ridged(place + (Strayed(place) - place) * 0.35f, 5);
-    // Two trains of dunes take turns. Each rises slowly from the upper left and falls steeply.
+    // Two trains of dunes alternate from place to place. Each dune rises slowly from the upper left and falls steeply.
     const auto train = [&](float size, float slant, Vec2 shift) {
         constexpr float crest = 0.68f;
         const float waves = std::round(map.Height() / size) / map.Height();

@@ -26,8 +26,8 @@ struct Bounds {
     float least, most;
 };
 
-/// The fields of one map in a recipe. Each Read leaves the value alone when its field is absent, and notes what is
-/// wrong with it. The destructor reports fields that were never asked for.
+/// The fields of one map in a recipe. Each Read leaves the value alone when its field is absent, and reports what is
+/// wrong with the field. The destructor reports fields that were never asked for.
 class Fields {
 public:
     /// The whole recipe.
@@ -42,7 +42,7 @@ public:
     void Read(const std::string& name, int& value, Bounds bounds);
     void Read(const std::string& name, bool& value);
     void Read(const std::string& name, std::string& value);
-    /// Reads a number, "[from, to]" over the whole length, or "{time: value, …}"; for frequencies also notes.
+    /// Reads a number, a list of values spread over the whole sound or section, or "{time: value, …}". Frequencies may be notes.
     void Read(const std::string& name, Curve& value, Bounds bounds, bool frequency = false);
     /// Reads "{time: note, …}", a time or a list of times. Hits without a note have pitch 0.
     void Read(const std::string& name, std::vector<std::pair<float, float>>& hits);

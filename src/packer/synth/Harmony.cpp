@@ -17,8 +17,8 @@ std::string NameOf(int key) {
     return fmt::format("{}{}", names[key % 12], key / 12 - 1);
 }
 
-/// Whether two notes clash: a semitone apart, or that and whole octaves; deep notes also a whole tone apart. A seventh, a
-/// semitone less than an octave, is welcome.
+/// Whether two notes clash: a semitone apart, or a semitone more than whole octaves; deep notes also a whole tone apart. A
+/// seventh, a semitone less than an octave, is welcome.
 bool Rub(int high, int low) { return high > low && ((high - low) % 12 == 1 || (high < deep && high - low == 2)); }
 
 void LetDeepNotesRing(std::vector<Tone>& tones) {

@@ -20,7 +20,7 @@ struct Note {
     int turns = 1;               // how many times the loop is played
 };
 
-/// One voice of a patch: a wave or a noise, its filters, its rise and fall.
+/// One of the sounds that a patch plays together: a wave or a noise, its filters, its rise and fall.
 struct Layer {
     Wave wave = Wave::Sine;
     float density = 60;          // crackles a second

@@ -107,7 +107,7 @@ struct Reverb {
     void Apply(Stereo& signal) const;
 };
 
-/// Turns down what would be louder than the ceiling, smoothly and before it comes. Keeps loops seamless.
+/// Turns down what would be louder than the ceiling, smoothly from a little before it to a little after. Keeps loops seamless.
 void Limit(Stereo& signal, float ceiling, bool loops);
 
 }

@@ -68,7 +68,7 @@ void StartProgram(bool isTablet) {
     SetFrameOrder();
 }
 
-/// Returns the GUID of the plan's level. An empty sky takes music and place in the campaign from the first level of its side.
+/// Returns the GUID of the plan's level. An empty sky stands in for the first level of its side, and keeps that level's music.
 std::string LevelIdOf(const BattlePlan& plan) {
     const std::string first = ToText("LEVEL_", plan.side, "_01_01");
     for (const std::string& name : plan.level.empty() ? std::vector<std::string>{first, "LEVEL_ALLIES_01_01"} : std::vector{plan.level})
@@ -90,7 +90,8 @@ void EmptyTheSky(LevelData& level, CampaignFaction side) {
 
 FACTION EnemiesOf(const LevelData& level) { return level.campaignSide == CampaignFaction::ALLIES ? FACTION::AXIS : FACTION::ALLIES; }
 
-/// Reads a list of blocks, or of the elements of a single block. Its waves are enemies at the altitude where the level begins.
+/// Reads a list of blocks, or of the elements of a single block. Waves are enemies at the altitude where the level begins, unless
+/// they say otherwise.
 std::vector<LevelBlockData> ReadBlocks(std::string_view yaml, const LevelData& level) {
     engine::Problems problems;
     engine::Data list = engine::ParseYaml(yaml, "the test's timeline", problems).value_or(nullptr);
@@ -302,7 +303,7 @@ void BattleTest::AddTemplate(std::string_view resourcePath, std::string_view yam
     if (!problems.IsEmpty()) throw std::runtime_error(problems.Lines().front());
     source.data.Set("name", engine::PathName(resourcePath));
     pattern->Read(source);
-    // The game reads from the bundle that was opened last.
+    // This bundle may be open more than once, and the game reads from the one that was opened last.
     const auto& bundles = engine::Bundle::All();
     const auto isResources = [](const engine::Bundle* bundle) { return bundle->Name().ends_with("basegame_assets_resources"); };
     (*std::find_if(bundles.rbegin(), bundles.rend(), isResources))->Add(std::move(pattern));

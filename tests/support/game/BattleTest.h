@@ -32,7 +32,7 @@ struct BattlePlan {
     bool isTablet = false;
     /// Called when records and profile are loaded, before anything is made of them: change records or learn skills here.
     std::function<void()> prepare = {};
-    /// Called each time that the level loads, to change its own timeline.
+    /// Called each time that the level loads, after `record` and `timeline` have been applied, to change the level further.
     std::function<void(Vask::LevelData& level)> changeLevel = {};
 };
 

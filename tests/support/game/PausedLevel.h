@@ -10,7 +10,7 @@
 #include "frontend/widgets/MenuTag.h"
 #include "support/game/MenuTest.h"
 
-/// For tests of the menus over a paused level. MenuTest explains the devices.
+/// For tests of the menus over a paused level.
 class PausedLevel : public MenuTest {
 protected:
     Vask::PopupManager& Popups() const { return *Game()->popupManager; }

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-/// A scene below the project's folder, or any other asset below the base game's resources.
+/// An asset of any kind. The path of a scene counts from Assets/, that of any other asset from Assets/Resource/.
 struct TestResource {
     std::string path;
     std::string type;
