@@ -11,7 +11,7 @@ class SpriteRenderer;
 
 namespace Vask {
 
-/// Lets a neck grow link by link, blows it up link by link, and pulls it in behind a border.
+/// Lets a neck grow link by link, or blows it up link by link. A grown neck can be pulled in behind a border, and pushed out.
 class NeckController : public Component {
 public:
     enum class NeckState : std::uint8_t { RETRACTED, EXTENDING, EXTENDED, RETRACTING, PULL_IN, PUSH_OUT };
@@ -24,12 +24,12 @@ public:
     NeckState state = NeckState::EXTENDED;
     engine::Event<> onExtended, onRetracted;        // not raised by an instant change
 
-    /// Extends or retracts the neck. Returns false if it is in that state already.
+    /// Lets the neck grow if `extend`, otherwise blows it up. Returns false if it is in that state already.
     bool ChangeNeck(bool extend, bool instant);
-    /// Pushes the anchor out, or pulls it in, within a second. Returns false unless the neck is extended.
+    /// Pushes the neck out if `start`, otherwise pulls it in, within a second. Returns false unless the neck is extended.
     bool SnapAttack(bool start);
     void SetNeckElementAnchor(bool pulledIn);
-    /// Hides the links with a lower y than the border. With `show`, makes them opaque instead, unless they are hidden already.
+    /// Hides the links below the border, that is, with a lower y. With `show`, makes those opaque that are not hidden yet.
     void SetVisibilityForAllElements(bool show);
 
     void OnCreate() override;

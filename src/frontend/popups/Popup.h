@@ -55,7 +55,7 @@ protected:
 private:
     /// How the closed popup differs from the open one.
     struct Way {
-        std::optional<Vec2> side = {};      // where the closed popup is: 0 for the canvas's middle, -1 and 1 for its edges
+        std::optional<Vec2> side = {};      // where the closed popup's middle is: 0 for the canvas's middle, -1 and 1 for its edges
         std::optional<float> scale = {};
         bool stamps = false;                // on the way, the popup shrinks a little below its open size
         bool turns = false;

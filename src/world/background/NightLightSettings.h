@@ -52,7 +52,8 @@ class NightLightSettings : public engine::Asset {
 public:
     Ref<engine::Template> lightFxTemplate;                      // shows lamps as particles
     std::vector<Ref<engine::Material>> nightLightFxMaterials;   // the first for lamps whose sprite is named "…1", and so on
-    std::vector<std::string> nightLightDictionaryKeys;          // the dictionary as it is stored
+    // The keys and values of nightLightDictionary, as they are stored.
+    std::vector<std::string> nightLightDictionaryKeys;
     std::vector<NightLightInfo> nightLightDictionaryValues;
 
     engine::OrderedMap<std::string, NightLightInfo> nightLightDictionary;   // by the name of an object, or of a tile's sprite

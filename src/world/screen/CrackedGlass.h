@@ -24,8 +24,7 @@ public:
     void InitializeGlassCrackSystem(const std::vector<PlayerAircraft*>& aircrafts);
     /// Shows the cracks that the players' health calls for.
     void UpdateCracks();
-    /// Makes the glass invisible within a second, then removes the cracks. With `instant` the cracks stay until
-    /// SetGlassCrackSystemAlpha has made the glass invisible.
+    /// Removes the cracks as soon as the glass is invisible. Unless `instant`, fades the glass out for that, within a second.
     void ResetCracks(bool instant);
     void EndGlassCrackSystem() { ResetCracks(false); }
     void OnRevivePlayer() { ResetCracks(false); }
