@@ -12,8 +12,8 @@
 #include "units/aircraft/Aircraft.h"
 #include "units/health/HealthHandler.h"
 
-/// A BattleTest for timelines that are put together in C++, as those with events of a test's own must be. Nobody takes off
-/// unless the timeline says so, and its enemies are plain planes.
+/// A BattleTest whose timeline is written in C++ rather than YAML, so that a test can add event classes of its own. The players
+/// only take off if the timeline has an event for that. Enemies are the unarmed planes of PlainPlanes.h.
 class LevelScene : public BattleTest {
 protected:
     LevelScene() { OpenContent(); }

@@ -62,7 +62,7 @@ void Boss_Helicopter::Strafe() {
     PlayAt(SoundFxLabel::BossPrewarmSpecial, internalSoundAnchor.Get());
 }
 
-// Lets the helicopter shiver and its rotors howl before a dive.
+// Shakes the helicopter and spins its rotors up before a dive.
 void Boss_Helicopter::PrewarnDive() {
     p2DivePrewarnTimer += DeltaTime();
     const Vec2 shake = engine::Random::Play().InsideDisc() * (p2DivePrewarnShakeFactor / 100);

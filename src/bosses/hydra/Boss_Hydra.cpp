@@ -75,8 +75,8 @@ void Boss_Hydra::Preload(const BossData& data, const EventData_Boss& bossEventDa
         rocketLauncherWeakspots.emplace_back(launcher->Get<WeakSpot>());
     GameController::Instance()->onGameOver.Add(this, &Boss_Hydra::HideLifeBars);
 
-    // Missiles and skills aim at the weak spots in a phase's list. So the last two phases also list those that come back in them,
-    // and the first phase leaves out the two heads that only come later.
+    // Missiles and skills aim at the weak spots in the current phase's list. So the last two phases list the heads again, and the
+    // last one also the wings' turbines. The first phase's list loses the two heads that do not fight in it.
     phases[3].OverwriteWeakspots(phases[0].weakSpotList);
     phases[4].AddWeakspots(phases[0].weakSpotList);
     phases[4].AddWeakspots(phases[1].weakSpotList);
@@ -119,7 +119,8 @@ Routine Boss_Hydra::Phase2() {
 }
 
 Routine Boss_Hydra::FightWithWings(void (Boss_Hydra::*action)()) {
-    // Each gun begins with its warning. Otherwise, in the last phase, it could go on with a burst that the second phase cut off.
+    // Each gun shows its warning (see PrewarmData) before it fires. Otherwise, in the last phase, it could go on at once with a
+    // burst that the end of the second phase has cut off.
     for (const Ref<BossWeapon>& weapon : phases[1].bossWeaponUnits) weapon->defaultWeapon()->UseShortenedReloadTime(true);
     for (;; co_await NextFrame()) (this->*action)();
 }
@@ -175,7 +176,7 @@ void Boss_Hydra::ReActivateWeakspot(WeakSpot& spot) {
     spot.ToggleWeakSpot(true, true);
 }
 
-// ---- everything at once
+// ---- the last phase: heads and wings fight together
 
 Routine Boss_Hydra::Phase5() {
     P5PhaseSetup();
@@ -238,7 +239,7 @@ void Boss_Hydra::HitGround() {
     LayerManager::SetSortingLayer(this, SortingLayers::ALTITUDE_LOW, RelativeSorting::BOTTOM, true);
 }
 
-// ---- in several phases
+// ---- used by several phases
 
 Routine Boss_Hydra::GlideTo(Vec2 place, float maxSpeed) {
     constexpr float isThere = 0.1f, smoothTime = 0.1f;

@@ -152,7 +152,7 @@ private:
     void TransferRepairAbility();
     void TransferAdvancedDodgeAbility();
 
-    // ---- in several phases
+    // ---- used by several phases
     Routine GlideTo(Vec2 place, float maxSpeed);
     /// Returns true once every `switchDuration` seconds.
     bool IsTimeToSwitchTargets(float switchDuration);

@@ -161,7 +161,7 @@ private:
     enum Signal { HEAD_FIX, HEAD_TARGETING, HEAD_PINGPONG, HEAD_PATH, PUKE_EGG };
     using Guns = std::vector<Ref<BossWeapon>>;
 
-    // ---- in several phases
+    // ---- used by several phases
     void BeginPhase(Phase phase, float enrageStart, float enrageMax, int hitsTillRetaliation);
     void SetSnake(Vec2 position, Vec2 lookDirection);
     void EnterOn(const BossFlight& way, float speed);

@@ -185,7 +185,7 @@ void Boss_WolfPack::P1PhaseEnded() {
     for (const auto& wolf : wolfPack) wolf->SendBack();
 }
 
-// ---- in several phases
+// ---- used by several phases
 
 void Boss_WolfPack::UpdateWolves() {
     for (const auto& wolf : wolfPack) wolf->Update(DeltaTime());

@@ -18,9 +18,9 @@ namespace Vask {
 class DarknessWolf;
 class NPCAircraftInfoHUD;
 
-/// A pack of wolves. In phase 1, four of them fight one after the other; in phase 2, their alpha; in phase 3, the hunt, all
-/// together. The dark wolf brings nights, in which players must neither move nor fire. Times are seconds. In positions, 0 is the
-/// middle of the battle area and 1 its edge.
+/// Four wolves and their leader, the alpha. In phase 1, the four fight one after the other; in phase 2, the alpha fights alone;
+/// in phase 3, which is called the hunt, all five fight together. The dark wolf brings nights, in which players must neither
+/// move nor fire. Times are seconds. In positions, 0 is the middle of the battle area and 1 its edge.
 class Boss_WolfPack : public Boss {
 public:
     using Effect = Ref<engine::ParticleSystem>;
@@ -31,12 +31,12 @@ public:
     float wolfBaseSpeed = 3;
     float wolfFireRamSpeed = 2;                                 // units a second
     Effect wolfFireRing;
-    float wolfFireInitialDPS = 0;                               // damage a second of the ring's touch, besides the burning
+    float wolfFireInitialDPS = 0;                               // damage a second to pilots in the ring, besides the burning
     // In each frame of a touch, the ring lights one more fire with these values on the pilot.
     float wolfFireDebuffDps = 4, wolfFireDebuffDpsInterval = 0.25f, wolfFireDebuffDpsDuration = 0.5f;
     float wolfDarknessIdleDuration = 8;
-    float wolfDarknessFreezeDuration = 6;                       // how long a night lasts at least, with two seconds of warning
-    engine::Curve moveSmoothCurve{{{0, 0.2f}, {1, 1}}};         // factor of the dark wolf's speed, by the distance to its turn
+    float wolfDarknessFreezeDuration = 6;                       // least length of a night, including the two seconds of warning
+    engine::Curve moveSmoothCurve{{{0, 0.2f}, {1, 1}}};         // speed factor that slows the dark wolf before it turns round
 
     // ---- the alpha
     Ref<SceneObject> wolfAlphaTransform;
@@ -73,16 +73,16 @@ public:
 
     Wolf& WolfOf(WolfType type) const { return *wolfPack.at(std::size_t(type)); }
     DarknessWolf& DarkOne() const;
-    /// How fast the fire wolf is in this phase.
+    /// Returns how fast the fire wolf rams in the current phase.
     float RamSpeed() const { return currentPhaseIndex == 2 ? p3FireWolfSpeed : wolfFireRamSpeed; }
 
-    // ---- for its wolves and shots
+    // ---- called by the wolves and their missiles
     /// Counts a beaten wolf, and lets the next one come. Phase1 also calls this to let the first one come.
     void SignalWolfBeaten();
-    /// Begins a night: the wolves turn into shadows that nothing can touch or hurt, until `until` is undone.
+    /// Begins a night: turns the wolves into shadows that nothing can touch or hurt. The caller ends it with `until.Undo()`.
     void BringTheNight(Changes& until);
     static void Shade(const Ref<ShaderManager>& looks, int priority, Color color, Changes& until);
-    /// Tints a wolf while it is on the low altitude, so that players see whom to fight.
+    /// Tints a wolf from when it goes down to the low altitude until it comes up, so that players see which wolves fight.
     static void LieInHaze(const Ref<ShaderManager>& looks, const ALTITUDE* at, Changes& haze);
     /// Heals the alpha, if it lives, because a ghost missile has done this much damage.
     void HealTheAlphaWolf(float amount);
@@ -129,7 +129,7 @@ private:
     Routine Vanish();
     Routine BurnAway(Ref<SceneObject> wolf, Effect vanishes, float duration);
 
-    /// Brings the alpha up to the players' altitude, unless an earlier phase has done so. `isUp` is true once it is there.
+    /// Brings the alpha back up to the players' altitude, and then sets `isUp`. Only the first call does anything.
     void RiseOnce();
     Routine ChangeAlphaAltitude(ALTITUDE* newAltitude);
     Routine Rise();
@@ -150,7 +150,7 @@ private:
     int p1WolvesBeatenCounter = -1;                             // -1 until the first wolf is called
     bool blockDelayedWolfActivation = false;
     float targetSwitchTimer = 0;
-    bool rises = false, isUp = true;
+    bool rises = false, isUp = true;                            // `isUp` is false from LieDown until the alpha is up again
     Changes haze;                                               // tints the alpha while it is on the low altitude
     std::vector<Ref<NPCAircraftInfoHUD>> hpBars;
     std::deque<Effect> regenerationFxPool;

@@ -37,7 +37,7 @@ private:
 /// The player's ear. If there are several, the one activated last counts. Without any, only sounds without a place are heard.
 class AudioListener : public Component {
 public:
-    float reach = 16;           // units; up to this distance sounds move to the side, beyond it they get quieter
+    float reach = 16;           // units; nearer sounds are only panned to the left or right, farther ones get quieter, too
 
     void OnActivated() override;
     void OnDeactivated() override;

@@ -36,7 +36,7 @@ private:
     Rect Place() const;
 };
 
-/// Any texture: videos, what cameras draw, pictures made in play.
+/// Shows any texture, such as a video, a camera's picture, or a graph that the program draws.
 class RawImage : public Graphic {
 public:
     Ref<Texture> texture;

@@ -143,7 +143,8 @@ void GlobalController::ShowLanguage() {
     if (textAdjustmentManager) textAdjustmentManager->AdjustTexts();
 }
 
-// Shows all texts in the new language, class by class: where several classes fill the same text, the table's last one wins.
+// Lets the components in `kinds` write their texts again, in the new language. If several write the same text, the class that
+// is listed last wins.
 static void RefreshTexts() {
     static constexpr struct {
         const char* kind;

@@ -17,7 +17,7 @@ public:
     Ref<BitmapFontLabel> timeLabel;
     Ref<engine::Image> face;            // of the pilot who comes next
 
-    /// Called once a level, when the computer pilots are there.
+    /// Called once a level, after WingmanManager has created the computer pilots.
     void Initialize();
     /// Whether a computer pilot waits to come back. Pilots who have fled for fear of heights do not.
     static bool CheckForDeadWingmen();
@@ -39,7 +39,7 @@ private:
     bool isCurrentlyActive = false;     // a countdown runs
     float currentTimer = 0;             // seconds left
     float currentTimerRounded = 0;
-    bool firstChange = true;            // the display is yet to be explained
+    bool firstChange = true;            // true until the hint that explains this display has been requested
 };
 
 } // namespace Vask

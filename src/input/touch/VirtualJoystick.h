@@ -12,12 +12,12 @@ class RectTransform;
 
 namespace Vask {
 
-/// A joystick on the screen. It appears below a finger that goes down anywhere, and fades when the finger is lifted. A
-/// finger that goes down while nobody may steer waits, and takes hold as soon as it can. A fixed joystick stays in its
-/// place, and has to be grabbed there.
+/// A joystick on the touch screen. It appears under a finger that touches `InteractionArea`, and fades out when the finger is
+/// lifted. A finger that goes down while players may not steer gets the joystick as soon as they may. A fixed joystick stays in
+/// its place, and has to be grabbed there.
 class VirtualJoystick : public Component, public engine::PointerHandler {
 public:
-    Ref<SceneObject> InteractionArea;                           // catches fingers; hangs below this object
+    Ref<SceneObject> InteractionArea;                           // receives the touches; a child of this object
     Ref<engine::RectTransform> MyRectTransform;                 // the stick's base, whose rim is full deflection
     Ref<engine::RectTransform> Joystick;                        // its knob, a child of the base
     std::vector<Ref<engine::Image>> VisualRepresentation;       // images that fade with the joystick
@@ -41,7 +41,7 @@ public:
 
     bool IsVisible() const { return visibility > 0; }
     bool IsTouched() const { return isHeld; }
-    /// How far the knob leans, with a length of 1 at most.
+    /// Returns the direction in which the stick is pushed. The length is 0 in the middle and 1 at full deflection.
     Vec2 JoystickDeviation() const { return deviation; }
 
     bool Handles(engine::PointerEventKind kind) const override;

@@ -53,7 +53,7 @@ public:
     void Initialize(Ref<LevelData> levelData);
     void CreateDialoguePoolObject(const EventData_Dialogue& dialogue);
 
-    // ---- looking up. All of these return null if there is nothing to find.
+    // ---- looking up. Pointers are null if nothing is found.
     PoolObject GetPreloadedEventObject(const std::type_info& objectType, std::string_view objectIdentity) const;
     void RemovePreloadedEventObject(const PoolObject& objectToRemove) { std::erase(eventPoolObjects, objectToRemove); }
     CutsceneData* GetCutscene(std::string_view cutsceneID) const;

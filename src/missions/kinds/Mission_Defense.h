@@ -27,8 +27,8 @@ public:
     void RegisterCallbacks(bool listens) override;
     FormationTarget* EnemyTarget() const override { return fosterlingTarget.get(); }
 
-    /// Changes where the fosterling flies, and whether it fires; the first call brings it in. The corners are parts of the battle
-    /// area's size, from its middle.
+    /// Sets the area in which the fosterling wanders, and whether it fires. The first call brings the fosterling in. Corners are
+    /// parts of the battle area's size, from its middle: {0.5, 0.5} is its upper right corner.
     void MakeAChange(Vec2 bottomLeft, Vec2 topRight, bool enableShooting, bool followPlayerX);
     bool HasSpawned() const { return fosterlingSpawned; }
 

@@ -21,8 +21,8 @@ public:
     static RefuelComponent* AttachTo(Aircraft& aircraft, const char* objectName, const ProgressBarController& missionBar);
 
     using VaskModularUnit::Initialize;
-    /// Called when the aircraft comes into play. With `removeFromGameplayAfterSuccess` it flies off when it is full; with
-    /// `changeAtMissionSuccess` it is an enemy like any other once the mission is solved without it.
+    /// Called when the aircraft comes into play. With `removeFromGameplayAfterSuccess`, it flies off once it is full. With
+    /// `changeAtMissionSuccess`, it can be hit like any enemy if the mission succeeds before players have won it over.
     void Initialize(bool removeFromGameplayAfterSuccess, bool changeAtMissionSuccess);
 
     Aircraft* Target() const { return targetUnit.Get(); }

@@ -17,7 +17,7 @@ class AircraftData;
 class SpotCircleMotion;
 class SubFormation;
 
-/// A formation of the enemy, as its spawn record draws it: seven rows that keep their distance, or single aircraft that each
+/// A formation of the enemy, as its spawn record draws it: seven rows that stay equally far apart, or single aircraft that each
 /// fly for themselves. It is built before the level starts, and waits switched off. When its last aircraft has gone it
 /// switches itself off again.
 class FormationManager : public VaskModularUnit {
@@ -29,7 +29,7 @@ public:
     /// Builds the formation. Without a flight path or known aircraft it stays empty.
     void Initialize(std::shared_ptr<SpawnUnitData> spawn, VaskTimeInformation* clock);
     using VaskModularUnit::Initialize;
-    /// Switches the formation on or off. Without `registerFormation` its aircraft are only bystanders (see NewLife::Part).
+    /// Switches the formation on or off. Without `registerFormation`, nobody aims at its aircraft.
     void ToggleFormationActivity(bool enabled, bool registerFormation);
     void PlayIdleSounds();
     /// Moves the formation farther out of view if the players' altitude or a wide screen shows more than the formation expects.
@@ -86,7 +86,7 @@ private:
     EngineType aircraftsEngineType{};
     bool notYetEnteredBattleArea = true;
     bool fromSouth = false;
-    engine::Block comesFromSouth;               // counts the formation in PilotSystem::enemiesFromSouth while it is on
+    engine::Block comesFromSouth;               // while the formation is on, counts it in PilotSystem::enemiesFromSouth
 
     // ---- enragement
     float enrageTimer = 0;                      // with EnrageType::TIME: seconds until the aircraft shoot faster

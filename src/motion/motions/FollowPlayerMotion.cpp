@@ -13,7 +13,7 @@
 
 namespace Vask {
 
-// WINGMAN_NAME(0) stands for the first pilot of the campaign that is played.
+// Returns the pilot to follow. WINGMAN_NAME(0), the record's default, means the first pilot of the current campaign.
 static WINGMAN_NAME PilotOf(const SpawnUnitData::TargetingInfo& target) {
     const bool isLeader = target.priorityTarget == WINGMAN_NAME(0);
     return isLeader ? GameConstants::GetFirstPlayerWingmanName(CurrentCampaign()) : target.priorityTarget;
@@ -83,7 +83,7 @@ bool FollowPlayerMotion::IsFollowing() const {
     return motionTarget && (manner.followDuration <= untilDeath || followTimer <= manner.followDuration);
 }
 
-// Points the nose at the target, not along the path, because a unit that keeps its distance steps to and fro in every frame.
+// Turns a unit with FACING::PATH towards its target, because near the target its path may lead to and fro in every frame.
 float FollowPlayerMotion::GetRotation() {
     constexpr float agility = 240;      // degrees a second
     if (facing != FACING::PATH) return BasicFlightMotion::GetRotation();
@@ -99,7 +99,8 @@ Vec2 FollowPlayerMotion::PlaceBelow(Vec2 target) const {
 }
 
 // Returns a place at the right distance from the target. A unit that is too close flies towards the middle of the battle area.
-// With `backsOff` it keeps that distance from the nearest aircraft of the squad, even if that is not the target.
+// With `backsOff`, it backs off instead, and keeps its distance from the nearest aircraft of the squad, even if that is
+// not the target.
 Vec2 FollowPlayerMotion::PlaceNear(Vec2 target) const {
     const Vec2 here(Moved().Position());
     Ref wingmen = WingmanManager::Instance();

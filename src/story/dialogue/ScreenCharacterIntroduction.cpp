@@ -179,7 +179,7 @@ Routine ScreenCharacterIntroduction::Play() {
     Close();
 }
 
-/// Moves banner and name in opposite directions. At 0 they are in their places, at -1 and 1 beyond the edges of the screen.
+/// Moves banner and name in opposite directions. With an `offset` of 0 they are in their places, with -1 or 1 off the screen.
 void ScreenCharacterIntroduction::Slide(float offset) {
     const Vec2 way{2 * screenRect->Width() * offset, 0};
     bannerImage->Rectangle().SetAnchoredPosition(bannerDefaultPos + way);

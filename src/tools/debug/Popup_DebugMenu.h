@@ -25,7 +25,7 @@ public:
     std::vector<SpecialButton> m_SpecialButtons;
     Ref<engine::Text> m_CurWeaponLevel, m_CurTurretLevel;
     Ref<SceneObject> m_PopupRoot;
-    Ref<SceneObject> m_SkillScreen;                 // while active, it replaces the list
+    Ref<SceneObject> m_SkillScreen;                 // shown in place of `m_PopupRoot`
 
     void Initalize() override;
     void Close();
@@ -41,7 +41,7 @@ private:
     void ShowLabels();
     OptionsElement* CurSelected() const;
 
-    std::vector<Ref<OptionsElement>> m_OptionsElements;     // all rows of the list
+    std::vector<Ref<OptionsElement>> m_OptionsElements;     // all rows in `m_PopupRoot`
     Routine BlockInput();
 
     HeldInput held;

@@ -10,7 +10,7 @@ class SonicRingMesh;
 /// that it sweeps over is hit once. Derived classes draw it.
 class ShockWave : public Projectile {
 public:
-    static constexpr float INITIAL_RADIUS = 1.5f;       // how much larger the wave's collider is than `radius`
+    static constexpr float INITIAL_RADIUS = 1.5f;       // units that the collider reaches beyond `radius`
 
     float degreeForSegment = 360;
     float radius = 0;
@@ -42,10 +42,11 @@ private:
     bool isSpent = false;
 };
 
-/// The template of a ring's ripples: the sonic wave's, the light bomb's, or the ring's own.
+/// Which projectiles follow a ring as its ripples: blue sonic waves, yellow light bombs, or the same kind as the ring.
 ENUM(RingColor, BLUE, YELLOW, SAME)
 
-/// A wave drawn as a mesh. Fainter and slower ripples follow it, and hurt nobody.
+/// A wave drawn as a mesh. Ripples follow it, and hurt nobody. Unless `constantSpeed` is set, each ripple is slower and fainter
+/// than the one before.
 class RingShot : public ShockWave {
 public:
     static constexpr float RIPPLE_PAUSE_STEP_DURATION = 0.05f;
@@ -74,7 +75,7 @@ private:
     bool isSeen = true;                     // false if the current launch of the ring is invisible
 };
 
-/// A ring that passes through bosses, may fight for another side than its shooter, and ends when it hits a satellite.
+/// A ring that never hits bosses, may fight for another side than its shooter, and ends when it hits a satellite.
 class RingShotSpecial : public RingShot {
 public:
     bool overrideFaction = false;
@@ -100,7 +101,7 @@ public:
 private:
     void Stretch();
 
-    float cleanUpTimer = 0;                 // seconds from the end of the wave to its return to the pool
+    float cleanUpTimer = 0;                 // once the wave has ended: seconds left until it returns to the pool
 };
 
 } // namespace Vask

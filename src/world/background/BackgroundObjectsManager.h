@@ -22,7 +22,7 @@ public:
         Ref<SceneObject> gameRepresentation;
         Ref<IToggled> obj;
         Vec2 referencePosition;                 // on the map
-        bool stayVisible = false;               // once chosen, the object becomes active on every round of the map
+        bool stayVisible = false;               // once chosen, the object becomes active again each time that the map repeats
         bool willBecomeActive = false;          // the object is chosen
         bool firstActivation = false;           // the object was chosen at least once
         bool hasBeenActivated = false;          // the object is active
@@ -61,7 +61,8 @@ public:
     // ---- choosing
     void ActivateNextGroundUnits(const Choice& choice);
     void ActivateNextMissionObjectives(const Choice& choice);
-    /// Activates the first `amount` + 1 units with this id, from the lowest on.
+    /// Chooses the first `amount` + 1 units with this id, from the lowest on, and activates them at once, even without
+    /// `instantActivation`.
     void ActivateSpecificGroundUnits(int specificID, int amount, bool instantActivation);
     /// Activates a mission object at once.
     void ActivateSpecificBackgroundObject(const SpecialInterestObject& backgroundObject);
@@ -69,8 +70,8 @@ public:
     void IgnoreCamera(bool ignore) { cameraIndependent = ignore; }
 
     // ---- switching off
-    /// Ends the spawning of a type. What is in sight stays visible, unless `instantFullRemoval`. With `onlyMissionProperty`,
-    /// mission objects lose their part in the mission, and with `includeFx` also their particle effect.
+    /// Ends the spawning of a type. What is in sight stays visible, unless `instantFullRemoval` is set. `onlyMissionProperty`
+    /// also takes mission objects out of the mission and, with `includeFx`, stops their particle effects.
     void DisableSpawn(BackgroundObjectsType type, bool instantFullRemoval, bool onlyMissionProperty, bool includeFx);
     /// Kills all ground units.
     void DisableMissionObjectGroundUnits();
@@ -78,10 +79,10 @@ public:
     /// Calls ShootingHandler::ToggleShooting for every ground unit.
     void ToggleGroundUnitShooting(bool enabled, bool forced);
 
-    // ---- finding. Null if there is none.
+    // ---- finding. Pointers are null if nothing is found.
     SceneObject* GetNextActivatedMissionObject() const;
     /// Returns a chosen unit by its number: 0 is the lowest one on the map, and a number that is too high means the highest. A
-    /// negative number means the highest ahead of the camera. With `permanent`, numbers the units with `stayVisible` instead.
+    /// negative number means the highest ahead of the camera. With `permanent`, the units with `stayVisible` count instead.
     GroundUnitSpawner* GetNextActivatedGroundUnit(bool permanent, int unitNumber) const;
     std::vector<GroundUnit*> GetGroundUnits() const;
     std::vector<Ref<GroundUnitSpawner>> GetGroundUnitSpawners() const;

@@ -104,6 +104,8 @@ void Volcano::Sink() {
     volcanoState = State::IDLE;
 }
 
+// ---- called when the volcano fires
+
 void Volcano::EndEruption(Projectile* projectile) {
     if (auto* flame = dynamic_cast<Flamethrower*>(projectile)) volcanoEruptionThrower = flame;
     if (eruptionFx && !eruptionFx->IsEmitting()) eruptionFx->Play();

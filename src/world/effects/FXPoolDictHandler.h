@@ -12,7 +12,7 @@ struct FXPoolEntry {
     FXPoolDict m_Hash{};
     Ref<SceneObject> m_GameObject;
     int m_PoolAmount = 1;
-    int m_AmountPerPlayer = 0;          // so many more for each player after the first
+    int m_AmountPerPlayer = 0;          // further copies for each player after the first
 };
 
 /// The effects that the base game or a DLC brings to the pool.

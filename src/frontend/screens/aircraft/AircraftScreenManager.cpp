@@ -194,7 +194,7 @@ void AircraftScreenManager::Tick() {
 
 // ---- the formation
 
-// Each kind of aircraft has one preview, in a row before the cameras. Pilots who fly the same share it.
+// Each kind of aircraft has one preview, in a row before the cameras. Pilots who fly the same kind share its preview.
 Vec3 AircraftScreenManager::PlaceOfPreview(const std::string& aircraftId) {
     const auto [entry, isNew] = m_PrefabPosition.try_emplace(aircraftId, AIRCRAFT_GRID_OFFSET * float(m_PrefabPosition.size()), 0, 10);
     const auto* kind = isNew ? DatabaseLoadingHelper::Instance()->GetAbstractAircraftData(aircraftId) : nullptr;

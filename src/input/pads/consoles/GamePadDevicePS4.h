@@ -22,7 +22,8 @@ public:
     float GetAxis(GamePadAxis axis) const override;
     bool GetAnyAxisMoved() const override { return IsAnyStickBeyond(0.07f); }
 
-    /// Plays a sound with an audio source of the pad's own, at the place of `source` or, if that is null, of the battle area.
+    /// Plays a sound at the place of the object `source` or, if that is null, of the battle area. Returns the pad's audio source
+    /// that plays the sound.
     engine::AudioSource* PlaySoundAtTransform(const engine::PlayedSound& sound, SceneObject* source, float volumePercentage);
     void PlaySoundFollowTransform(const engine::PlayedSound& sound, SceneObject* source, float volumePercentage);
     /// Moves sounds with the objects that they follow. Called once a frame.
