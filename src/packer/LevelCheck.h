@@ -11,7 +11,7 @@ std::vector<std::string> WaysOf(const Item& item);
 void CheckWays(Items& items, engine::Problems& problems);
 
 /// Reports names of templates, storybooks, comic strips, vibrations, playlists and music that do not exist, and delays that the
-/// timeline ignores. Call it before the items are checked, because that packs events into texts without line numbers.
+/// timeline ignores. Call it before the items are checked, because checking them turns events into texts without line numbers.
 void CheckNames(Items& items, engine::Problems& problems);
 
 /// Reports nodes of skill trees that share a place, or name a rank that their skill does not have.

@@ -28,7 +28,7 @@ public:
     void Choose(const engine::EnumInfo& names, std::int32_t value);
 
     /// Lists what no content uses. Leaves out what has its reason in `database/defaults.txt`, fields that no code below `sources`
-    /// reads, and components that this code makes by itself.
+    /// reads, because setting them would change nothing, and components that code adds to objects itself.
     std::string Tell(const std::filesystem::path& sources) const;
 
 private:

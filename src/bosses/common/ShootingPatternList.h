@@ -21,8 +21,9 @@ class BossWeapon;
 ///       - "w..w 0.8 !0, (x... 0.2, ...x 0.2)*4, - 1.5 random"
 ///
 /// A segment has a sign for each gun of the phase (x fires, w warms up, . rests; a single - lets all rest), then the seconds
-/// until the next segment, then perhaps a signal, as !0. `*4` plays the segment or brackets before it four times. At the end,
-/// `random` lets any other pattern follow, and `repeat` the same one again; otherwise the next in the list follows.
+/// until the next segment, then perhaps a signal that makes the boss do more than fire, such as charge: !0 is the first of its
+/// `specialSignalNames`. `*4` plays the segment or brackets before it four times. At the end, `random` lets any other pattern
+/// follow, and `repeat` the same one again; otherwise the next in the list follows.
 class ShootingPatternList : public Component {
 public:
     using Weapons = std::span<const Ref<BossWeapon>>;       // all guns of the phase; null for guns that the list does not use

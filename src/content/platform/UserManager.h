@@ -83,7 +83,7 @@ public:
 
     AchievementConfigurations AchievementConfiguration;
 
-    /// Starts the module through RuntimeSettings::Platform, which adds its own settings.
+    /// Starts the platform library's module for users. RuntimeSettings::Platform adds its own settings to `customData`.
     std::shared_ptr<AsyncOp<bool>> InitAsync(AchievementConfigurations achievementConfiguration,
                                              BackendData customData = {});
     void Init(const BackendData& backendData, const AchievementConfigurations& achievementConfiguration);

@@ -14,7 +14,7 @@ class App {
 public:
     struct Game {
         std::string title;              // of the window
-        std::string folder;             // name of its data folder, in the system's folder for such data
+        std::string folder;             // name of the folder for saves and settings, in ~/.local/share or XDG_DATA_HOME
         std::string firstScene;
         void (*start)() = nullptr;      // called before the first scene opens; may call `Application::Quit`
         std::span<const Option> options = {};           // of the command line, besides the engine's

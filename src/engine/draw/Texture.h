@@ -57,7 +57,7 @@ public:
 
     Texture();
     explicit Texture(Picture picture);
-    /// Makes a transparent texture. Each call of a `Painter` draws one of its layers.
+    /// Makes a transparent texture. `WritePixels` fills its layers; each call of a `Painter` shows one of them.
     Texture(int width, int height, Content content = Content::Colors, int layers = 1);
     ~Texture() override;
     Texture(const Texture&) = delete;
@@ -113,7 +113,7 @@ public:
     RenderTexture() : RenderTexture(256, 256) {}
     RenderTexture(int width, int height);
 
-    Vec2 size;                  // pixels, as content gives them
+    Vec2 size;                  // in pixels, as the texture's file says; `Read` takes `width` and `height` from it
 
     /// Returns what cameras drew last. It is transparent before that, and without a display.
     Picture ReadPixels(int x, int y, int partWidth, int partHeight) const override;

@@ -13,7 +13,7 @@ public:
         return texture.place;
     }
     static void Forget(const Texture& texture);
-    /// Counts the textures that were destroyed or lost their place. Pictures gathered before that can no longer be drawn.
+    /// Returns how many textures were destroyed or lost their place. When that number grows, a kept `DrawList` is out of date.
     static int Losses();
     static void NoteChange(const Texture& texture, const Texture::Area& area);
     /// Of all textures that come from files, keeps only these on the device, and sends them there at once.

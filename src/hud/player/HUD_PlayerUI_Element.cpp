@@ -123,7 +123,8 @@ Routine HUD_PlayerUI_Element::FadeRoutine(Ref<engine::CanvasGroup> group, float 
 void HUD_PlayerUI_Element::ShowTutorialLabels() {
     const Ref<GameplayInfoHandler> hints = GameplayInfoHandler::Instance();
     if (!hints) return;
-    if (skillButton && skillButton->object->IsActive())     // a group of labels ends when its first anchor is hidden
+    // A hidden skill button gets no label: as the group's first, it would soon end the other labels, too.
+    if (skillButton && skillButton->object->IsActive())
         hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_ACTIVE_SKILL, skillButton->object, CanvasType::UIFX, LineDrawDirection::LEFT_TOP, 0);
     hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_WEAPON, weaponImage->object, CanvasType::UIFX, LineDrawDirection::LEFT_TOP, 0);
     const Ref<Wingman> leader = WingmanManager::Instance() ? WingmanManager::Instance()->leader : nullptr;

@@ -113,9 +113,9 @@ void DebuffHandler::ApplyDebuff(const DebuffData& record, Vec2 knockbackDirectio
     SetDebuffEffect(effects, true, knockbackDirection, shooter);
 }
 
-// Ends the former debuff of the same record, or only hides it if the record is stackable. Returns whether it had visuals, which
-// `successor` gets. The successor of an ended debuff also keeps the time since the last damage, because otherwise a unit that is
-// hit again and again would never take any.
+// Ends the former debuff of the same record, or only hides it if the record is stackable. Returns whether it had visuals, and
+// leaves them in m_LeftOverVisuals, from where the caller gives them to `successor`. The successor of an ended debuff also takes
+// over the time since the last damage, because otherwise a unit that is hit again and again would never take any.
 bool DebuffHandler::TakeOver(DebuffSystemData& successor) {
     bool hadVisuals = false;
     for (std::size_t i = 0; i < m_CurActiveDebuff.size(); ++i) {
@@ -210,7 +210,7 @@ void DebuffHandler::End(DebuffSystemData& debuff, bool keepVisuals) {
     Visuals visuals = std::exchange(debuff.visuals, {});
     if (keepVisuals) m_LeftOverVisuals.insert(m_LeftOverVisuals.end(), visuals.begin(), visuals.end());
     else ReturnVisuals(visuals);
-    const DebuffData effects = debuff.data;             // a copy, because the list may change while the unit recovers
+    const DebuffData effects = debuff.data;             // a copy, in case taking the effects back changes m_CurActiveDebuff
     SetDebuffEffect(effects, false, Vec2(0), nullptr);
 }
 

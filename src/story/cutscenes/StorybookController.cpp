@@ -167,6 +167,7 @@ static bool IsPressedInBook() {
 }
 
 Routine StorybookController::WaitForSkip() {
+    // The first press only shows the button. A second press between these two times leaves the book.
     constexpr float MIN_INPUT_PAUSE = 1, MAX_INPUT_PAUSE = 3;       // seconds after the first press
     for (;;) {
         co_await Until(&IsPressedInBook);

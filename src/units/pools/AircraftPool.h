@@ -57,7 +57,7 @@ private:
     void PrepareEvent(const EventData* event, ArmySettings& army);
     SceneObject* Parent();
     void Fill(Pool& pool, const AircraftData& airData, int count, bool addAll);
-    /// An actor of a cutscene is a plain Aircraft, even if the template has a derived class.
+    /// An actor of a cutscene gets a plain Aircraft component instead of the template's own, such as a Jumper.
     Aircraft* Make(const AircraftData& airData, SceneObject* parent, bool isActor = false);
     Aircraft* Take(Stack& stack);
 

@@ -67,7 +67,7 @@ protected:
 /// The players' own flak. It chooses an enemy at its altitude, and bursts where that enemy is when the time is over.
 class FriendlyFlak : public DelayedExplosion {
 public:
-    float randomnessFactor = 0.5f;          // units around the target, at the highest altitude
+    float randomnessFactor = 0.5f;          // how far from its target the shot may burst, in units at the highest altitude
 
 protected:
     Ref<IHasHealthHandler> ChooseTarget() const override;

@@ -104,8 +104,10 @@ void Volcano::Sink() {
     volcanoState = State::IDLE;
 }
 
-// ---- called when the volcano fires
+// ---- firing
 
+// Called with each projectile that the volcano fires. Despite its name, this function ends nothing: it starts the eruption's
+// particles, and keeps the flame for DespawnVolcano to end.
 void Volcano::EndEruption(Projectile* projectile) {
     if (auto* flame = dynamic_cast<Flamethrower*>(projectile)) volcanoEruptionThrower = flame;
     if (eruptionFx && !eruptionFx->IsEmitting()) eruptionFx->Play();

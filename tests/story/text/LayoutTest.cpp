@@ -29,7 +29,7 @@ TEST(LineBreaks, KeepToTheRulesOfTheLanguage) {
         {"あいうえおかチョーク", "あいうえおか\nチョーク"},
         {"あいうえおかき(く)", "あいうえおかき\n(く)"},
         {"あいうえおかきく　け", "あいうえおかきく\nけ"},
-        {"あいうえおかーーーーーー", "あいうえおかーー\nーーー\nー", 2},       // no place for a break would keep the rule
+        {"あいうえおかーーーーーー", "あいうえおかーー\nーーー\nー", 2},       // ー begins a line only where no other break is possible
         {"abcdefgh.ij", "abcdefgh\n.ij", 8, Languages::GERMAN},
         {"abcd efg", "abcdefg", 4, Languages::GERMAN},
         {"abcdefgh", "abcdef\ng\nh", 0, Languages::GERMAN},
@@ -71,7 +71,7 @@ TEST_F(TextsOnScreenTest, FontLayoutAndWordsFollowTheLanguageThereAndBack) {
     ReadAuthored("{m_LocalizeMakros: [T_CHARACTER_RANK_CEDRIC, T_CHARACTER_NAME_CEDRIC], m_StringBetween: ': ', toUpper: true}", *both);
     text->object->SetActive(true);
 
-    for (int time = 0; time < 2; ++time) {      // the same words once more need their breaks once more
+    for (int time = 0; time < 2; ++time) {      // choosing the same language again must not lose the line breaks
         Speak(Languages::JAPANESE);
         EXPECT_EQ(text->text, "教会ほどもある真鍮の\nラッパが、空を飲みこん\nでいた。") << time;
     }

@@ -15,7 +15,7 @@ protected:
 private:
     void BringBack(WINGMAN_NAME pilot);
 
-    engine::Blocks taken;           // blocks on the squad that last until the level ends
+    engine::Blocks taken;           // keep the squad from being hurt, and from using skills, until the level ends
 };
 
 } // namespace Vask

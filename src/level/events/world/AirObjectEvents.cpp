@@ -51,7 +51,7 @@ static void RemoveSkyObject(Ref<SceneObject> skyObject) {
     else GameController::Instance()->Start(BurnOut(skyObject));         // only fire or smoke, which burns out first
 }
 
-// Returns a place in the view: {0, 0} is the middle, {0.5, 0.5} the upper right corner.
+// Converts a place in the view to one in the world: {0, 0} is the middle of the view, {0.5, 0.5} its upper right corner.
 static Vec2 PlaceInView(Vec2 part) {
     Ref camera = CameraSystem::Instance();
     return Vec2(camera->gameCamera->object->Position()) + part * Vec2(camera->gameCameraBounds.Size());
