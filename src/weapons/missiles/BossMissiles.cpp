@@ -1,5 +1,6 @@
 #include "weapons/missiles/BossMissiles.h"
 
+#include "audio/SoundInstance.h"
 #include "bosses/snake/Snake.h"
 #include "bosses/wolfpack/Boss_WolfPack.h"
 #include "core/VaskMath.h"
@@ -233,7 +234,7 @@ void GraphicMissile::EndSpawnedImpactProjectiles() {
     DisableColliders();
     ShowRenderers(false);
     for (const Effects* effects : {&trailFx, &flyingFx, &impactFx}) EffectsDeactivate(*effects, false);
-    soundEffect.End(object);
+    if (soundEffect) soundEffect->EndSound(object, false, false);
     state = ProjectileState::CLEANUP;
 }
 

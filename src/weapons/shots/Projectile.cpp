@@ -1,5 +1,6 @@
 #include "weapons/shots/Projectile.h"
 
+#include "audio/SoundInstance.h"
 #include "audio/Sounds.h"
 #include "core/VaskMath.h"
 #include "core/time/VaskTime.h"
@@ -225,7 +226,8 @@ void Projectile::Impact() {
     EffectsDeactivate(trailFx, true);
     EffectsDeactivate(flyingFx, false);
     EffectsActivate(impactFx, true);
-    soundEffect.End(object);
+    // Not HeldSound::End, which would let go of the sound: what is left of it stops when the shot returns to the pool.
+    if (soundEffect) soundEffect->EndSound(object, false, false);
 
     const bool livedOut = timeToLive > 0 && ttlTimer >= timeToLive;
     const bool mayRelease = livedOut || (collidedWithProjectile ? allowSpawnWhenShot : allowSpawnWhenCollided);

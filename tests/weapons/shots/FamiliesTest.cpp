@@ -3,6 +3,8 @@
 #include "database/units/AircraftData.h"
 #include "database/units/BossData.h"
 #include "engine/draw/LineRenderer.h"
+#include "engine/sound/Sound.h"
+#include "engine/sound/SoundBank.h"
 #include "flow/game/GlobalController.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
@@ -170,6 +172,22 @@ TEST_F(FamiliesTest, MissilesSteerOnlyAsLongAsTheirRecordSays) {
         StepUntilAllAreBack();
         EXPECT_EQ(Lost(aside), damage);
     }
+}
+
+TEST_F(FamiliesTest, AMissileIsSilentOnceItIsBackInThePool) {
+    Open();
+    Dummy({0, 1.5f});
+    Projectile* missile = Fire(Gun("EnemySiloMissiles", {0, 0}, 1));
+    const auto isHeard = [] {
+        return std::ranges::any_of(engine::Sound::Playing(), [](const engine::PlayedSound& sound) {
+            return sound.Group() && sound.Group()->Name() == "RocketSilo_Rocket";
+        });
+    };
+    EXPECT_TRUE(isHeard());
+    missile->trailFx = missile->impactFx = {};          // otherwise it would wait for them to fade
+    StepUntilAllAreBack();
+    StepSeconds(0.2f);
+    EXPECT_FALSE(isHeard()) << "the next shot would carry the sound along";
 }
 
 TEST_F(FamiliesTest, MissilesAndTurretsGoFromWrecksToWhoCanBeHurt) {
