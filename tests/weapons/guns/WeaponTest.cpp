@@ -1,5 +1,7 @@
 #include "weapons/Battle.h"
 
+#include "core/time/VaskTime.h"
+
 using namespace Vask;
 
 class WeaponTest : public Battle {

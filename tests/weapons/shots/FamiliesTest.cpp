@@ -3,6 +3,7 @@
 #include "database/units/AircraftData.h"
 #include "database/units/BossData.h"
 #include "engine/draw/LineRenderer.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/sound/Sound.h"
 #include "engine/sound/SoundBank.h"
 #include "flow/game/GlobalController.h"

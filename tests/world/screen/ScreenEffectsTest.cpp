@@ -2,6 +2,7 @@
 
 #include "content/ResourceUtil.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
