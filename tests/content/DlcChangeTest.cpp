@@ -8,9 +8,9 @@
 #include "engine/ui/Text.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/hub/MainMenuController.h"
-#include "frontend/popups/NoticePopup.h"
 #include "frontend/widgets/ClickButton.h"
 #include "save/profile/UserProfile.h"
+#include "support/game/PlainNotice.h"
 
 using namespace Vask;
 
@@ -106,12 +106,7 @@ TEST_F(DlcChangeTest, AtTheEndOfALevelThePlayerStaysUntilTheMenu) {
 }
 
 TEST_F(DlcChangeTest, ANoticeAboveItHasItsPressForItself) {
-    engine::SceneObject* object = Make("Notice");
-    object->Add<engine::CanvasGroup>();
-    auto* notice = object->Add<NoticePopup>();
-    notice->message = Make<engine::Text>(object);
-    notice->place = Make<engine::Text>(object);
-    notice->confirmButton = Make<ClickButton>(object);
+    NoticePopup* notice = MakePlainNotice();
     SetState(GameState::RESULTS_SCREEN);
     NoticePopup::Tell("T_SAVE_FAILED");
     Step(3);

@@ -1,14 +1,12 @@
 #include "engine/base/Files.h"
 #include "engine/content/Loading.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GlobalController.h"
-#include "frontend/popups/NoticePopup.h"
-#include "frontend/widgets/ClickButton.h"
 #include "save/profile/SaveQueue.h"
 #include "save/profile/SaveText.h"
 #include "save/profile/UserProfile.h"
 #include "support/SceneTest.h"
+#include "support/game/PlainNotice.h"
 
 #include <array>
 #include <chrono>
@@ -149,12 +147,7 @@ TEST_F(SaveFilesTest, MedalsThatNobodyHasCountedRaiseTheLevelOnce) {
 
 TEST_F(SaveFilesTest, TellsOnceThatNothingCanBeSavedUntilItCan) {
     Make<GlobalController>()->InternalCurrentGameState = GameState::RESULTS_SCREEN;
-    engine::SceneObject* object = Make("Notice");
-    object->Add<engine::CanvasGroup>();
-    auto* notice = object->Add<NoticePopup>();
-    notice->message = Make<engine::Text>(object);
-    notice->place = Make<engine::Text>(object);
-    notice->confirmButton = Make<ClickButton>(object);
+    NoticePopup* notice = MakePlainNotice();
     UserProfile* user = StartUp();
     const std::string inTheWay = path + ".new";
     const struct {
