@@ -1,3 +1,4 @@
+#include "core/types/SkillLabel.h"
 #include "database/levels/LevelData.h"
 #include "database/units/AircraftData.h"
 #include "engine/app/Frame.h"
@@ -16,6 +17,7 @@
 #include "frontend/screens/wingmen/WingmenAIElement.h"
 #include "frontend/screens/wingmen/WingmenAIScreenManager.h"
 #include "frontend/widgets/MenuClickButton.h"
+#include "input/ButtonSwapManager.h"
 #include "input/InputMaster.h"
 #include "input/Player.h"
 #include "save/profile/UserProfile.h"
@@ -157,6 +159,17 @@ TEST_F(SquadScreens, TheSkillsFollowTheKindOfInputAndAPilotWhoHasLearnedNothingG
     StepUntil([&] { return !screen.m_ResetWarning->IsAsking(); });
     Step(2);
     EXPECT_TRUE(screen.TakesInput()) << "at once";
+}
+
+TEST_F(SquadScreens, OnlyTheDashShowsWhatToPressForIt) {
+    OpenMenu({.screen = "Skills"});
+    auto& screen = Screen<SkillScreenManager>("Skills");
+    const engine::Image& prompt = *Widget("Skills/Panel/Info/Glyph").Get<engine::Image>();
+    EXPECT_EQ(prompt.color.a, 0);
+    screen.SetSelectorPosition(screen.GetMenuSkillButtonAtPos(0, 0));
+    EXPECT_EQ(screen.CurSelectedButton()->SkillInfo->skillLabel, SkillLabel::DASH);
+    EXPECT_EQ(prompt.color.a, 1);
+    EXPECT_EQ(prompt.sprite, ButtonSwapManager::Instance()->m_DodgeIcon);
 }
 
 TEST_F(SquadScreens, AClickIntoAGapOfTheTreeFallsOnTheNextSkillBelow) {
@@ -382,7 +395,9 @@ TEST_F(SquadScreens, APadThatWakesUpWithAnotherNumberServesOnePlayer) {
         Join(3);
         engine::InputFeed::DetachPad(1);
         Step(60);
-        if (!isInLevel) engine::InputFeed::AttachPad(1, "Pad");        // now player 3's
+        // Pads count from 0, players from 1. The co-op screen has let the other pads join anew, so pad 2 serves player 2 now, and
+        // pad 1 will serve player 3.
+        if (!isInLevel) engine::InputFeed::AttachPad(1, "Pad");
         Step(60);
         Pad(0, {Control::Back});
         if (isInLevel) {
@@ -421,7 +436,7 @@ TEST_F(SquadScreens, PadsThatComeBackTogetherServeTheirPlayersAgain) {
     OpenMenu({.screen = "Game"});
     Join(3);
     Pad(0, {Control::Back});
-    Hub().InitializeCampaignMenu();         // leaves the game menu, which would ask anew who plays
+    Hub().InitializeCampaignMenu();         // because the game menu would ask anew who plays
     Settle();
     for (int pad : {0, 1, 2}) engine::InputFeed::DetachPad(pad);
     for (int pad : {0, 1, 2}) engine::InputFeed::AttachPad(pad, "Pad");
