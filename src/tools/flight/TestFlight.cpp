@@ -58,7 +58,8 @@ bool SetDemo(engine::Options& options, std::string_view) {
     return options.isKeyboardPad = true;
 }
 
-// The demo's level is flown by the demo's rules: its lives, and no skills. After it comes the demo's menu, which needs a pad.
+// LEVEL_DEMO belongs to the game's demo, so that name turns on all of the demo: its number of lives, no skills, and its menu
+// after the level. That menu takes only a game pad, so the keyboard acts as one.
 bool SetLevel(engine::Options& options, std::string_view name) {
     wanted->level = name;
     if (name == "LEVEL_DEMO") SetDemo(options, "");
@@ -85,7 +86,8 @@ bool SetReaction(engine::Options&, std::string_view frames) {
 bool SetSteering(engine::Options&, std::string_view style) { return engine::FromName(engine::ToUpper(style), wanted->steering); }
 
 bool SetCampaign(engine::Options& options, std::string_view side) {
-    options.scene.clear();              // other options, such as --players, have asked for a level; here they are for the campaign
+    // A campaign begins with the menus. An option such as --players may have chosen a level's scene before, which is undone here.
+    options.scene.clear();
     return engine::FromName(engine::ToUpper(side), wanted->campaign.emplace());
 }
 
@@ -150,7 +152,7 @@ const engine::Option options[] = {
     {"--aircraft", "NAME", "aircraft of the first player, such as Prism; in a --campaign only once the player owns that aircraft", SetAircraft},
     {"--trouble", "SEED|LIST", "with --pilot: disturb the flight with random pauses, deaths, skips and restarts; a LIST repeats those of an earlier flight, see docs/tools.md", SetTrouble},
     {"--tool", "NAME", ToolHost::Names(), AddTool},
-    {"--barrage", "SECONDS", "players use a random skill every SECONDS; the level repeats", SetBarrage},
+    {"--barrage", "SECONDS", "players use a random skill every SECONDS; the middle part of the level is played 30 times", SetBarrage},
     {"--demo", nullptr, "play the demo, with its own saves and the keyboard as a game pad", SetDemo},
     {"--menu", "NAME", "start in this menu or screen, such as Title, Game or LevelMap; docs/menus.md lists them", SetMenu},
     {"--side", "allies|axis", "side for --menu", SetSide},
@@ -190,7 +192,8 @@ void TestFlight::Prepare() {
     if (wanted->pilot || wanted->campaign) {
         auto* pilot = object->Add<TestPilot>();
         pilot->aim = wanted->pilot.value_or(PilotAim::WIN);
-        pilot->endsRun = !wanted->campaign && wanted->opensLevel;       // a campaign and the demo go on after a level's end
+        // A run ends with its level only if the level was opened directly. A campaign and the demo's menu go on.
+        pilot->endsRun = !wanted->campaign && wanted->opensLevel;
         if (wanted->reactionFrames) pilot->reactionFrames = wanted->reactionFrames;
         pilot->steering = wanted->steering;
         if (wanted->trouble) {
