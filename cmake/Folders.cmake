@@ -95,10 +95,11 @@ function(prepare_tests target)
     target_link_libraries(${target} PRIVATE PkgConfig::TESTING)
 endfunction()
 
-# Helpers shared by the tests of all folders, with the main function of every test program, and those that need the game.
+# Helpers shared by the tests of all folders, with the main function of every test program.
 file(GLOB supportSources CONFIGURE_DEPENDS tests/support/*.cpp)
 add_library(test_support OBJECT ${supportSources})
 prepare_tests(test_support)
+# Helpers that need the game. The tests of engine/ do without them.
 file(GLOB supportSources CONFIGURE_DEPENDS tests/support/game/*.cpp)
 add_library(test_support_game OBJECT ${supportSources})
 prepare_tests(test_support_game)
