@@ -10,7 +10,7 @@
 
 namespace Vask::VaskUtil {
 
-// ---- the tree
+// ---- parents and children
 
 void SetParentReset(SceneObject* child, SceneObject* parent) {
     child->SetParent(parent, engine::KeepLocal);
@@ -51,7 +51,7 @@ void SetSortingLayerNameRecursively(const SceneObject& parent, std::string_view 
         renderer->SetSortingLayer(sortingLayerName);
 }
 
-// ---- moving
+// ---- moving and turning
 
 bool RotateTowards(SceneObject* toRotate, Vec3 target, float rotationSpeed, float deltaTime, float maxAngle, float initialAngle) {
     Vec3 angles = toRotate->Angles();

@@ -19,12 +19,12 @@ namespace VaskUtil {
 inline constexpr Vec3 FarAway{666, 666, 666};
 inline constexpr Color Color_White{1, 1, 1, 1};
 inline constexpr Color Invisible_Color{1, 1, 1, 0};
-/// The resource with the pictures of each campaign.
+/// The resource that lists the pictures that look different in each campaign.
 inline constexpr char SpriteSwapperDictionaryPath[] = "SpriteSwapperDictionary";
 
-// ---- the tree
+// ---- parents and children
 
-/// Puts the child at the parent's origin, unrotated and with scale 1.
+/// Makes `child` a child of `parent`, and puts it at the parent's origin, unrotated and with scale 1.
 void SetParentReset(SceneObject* child, SceneObject* parent);
 /// Does the same, but leaves a child that has this parent already as it is.
 void SetParent(SceneObject* child, SceneObject* parent);
@@ -38,9 +38,9 @@ std::vector<SceneObject*> GetChildrenByName(const SceneObject& parent, std::stri
 void SetLayerRecursively(SceneObject* object, std::string_view layerName);
 void SetSortingLayerNameRecursively(const SceneObject& parent, std::string_view sortingLayerName);
 
-// ---- moving. These return whether the object has arrived.
+// ---- moving and turning. These return whether the object has arrived, or has turned as far as it should.
 
-/// Turns about z, at most `rotationSpeed` degrees a second, until "up" points at the target. A `maxAngle` between 0 and
+/// Turns about z, at most `rotationSpeed` degrees a second, until its "up" points at the target. A `maxAngle` between 0 and
 /// 360 limits how far the object turns away from `initialAngle`.
 bool RotateTowards(SceneObject* toRotate, Vec3 target, float rotationSpeed, float deltaTime, float maxAngle, float initialAngle);
 /// Moves straight towards the target, `currentSpeed` units a second.

@@ -64,7 +64,7 @@ public:
     /// Forgets all records; the assets stay.
     static void UnloadDatabase();
 
-    /// The record classes that may be read. DatabaseLoadingHelper takes them from the content.
+    /// The classes whose records may be read. DatabaseLoadingHelper finds their names in the game's content.
     static inline engine::Static<std::vector<const engine::ClassInfo*>> DerivedDatabaseItemTypes;
 
 private:

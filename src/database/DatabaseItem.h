@@ -17,7 +17,7 @@ public:
 
     static std::string GenerateDBItemID();
 
-    /// Sets the ID to the asset's GUID. If content leaves out name or subfolder, takes them from the asset's path.
+    /// Sets the ID to the asset's GUID. If the record has no name or subfolder, takes them from the asset's path.
     void OnAfterDeserialize();
 };
 

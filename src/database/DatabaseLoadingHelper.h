@@ -37,8 +37,8 @@ public:
 
     /// Whether all records of a kind have come. Changes nothing.
     bool IsComplete(DatabaseItemType kind) const;
-    /// Returns the same. But until the kind is complete, each call loads all its records once more, so that they are listed
-    /// twice.
+    /// Returns the same as IsComplete. But until the kind is complete, each call loads all its records once more, so that they
+    /// are listed twice.
     bool GetIsLoadingCompleteForType(DatabaseItemType kind);
     /// Whether the kinds of the last LoadAllMissingAssets are complete; event objects count even if they were left out. Kinds
     /// that have arrived in part are loaded once more. `progress` goes from 0 to 1.
@@ -57,7 +57,7 @@ public:
     LevelData* GetLevelData(std::string_view guid);
     GlobalData* GetGlobalData();
 
-    // ---- summaries for the menus, which need no records; null if there is none
+    // ---- summaries of records for the menus, known before the records are loaded; null if there is none
     const DatabaseOrganizer::AbstractLevelData* GetAbstractLevelData(std::string_view guid) const;
     const DatabaseOrganizer::AbstractAircraftData* GetAbstractAircraftData(std::string_view guid) const;
     const DatabaseOrganizer::AbstractAircraftTeaserData* GetAbstractAircraftTeaserData(std::string_view guid) const;
@@ -72,7 +72,7 @@ public:
 private:
     struct Kind {
         int expected = 0;
-        int delivered = 0;                      // records that have arrived, or are missing
+        int delivered = 0;                      // records that have arrived, or could not be loaded
         bool isFirstLoading = true;             // no record has arrived yet
         bool isComplete = false;                // the records have been added to the Database
         std::shared_ptr<RecordList> records = std::make_shared<RecordList>();
@@ -94,7 +94,7 @@ private:
     engine::OrderedMap<DatabaseItemType, Kind> kinds;   // in the order in which the organizer lists them
     std::vector<Request> requests;
     bool isInitialized = false;
-    bool includesLevels = false;                // whether the last LoadAllMissingAssets included this kind, here and below
+    bool includesLevels = false;                // whether the last LoadAllMissingAssets included levels
     bool includesCutscenes = false;
     bool includesBosses = false;
 };

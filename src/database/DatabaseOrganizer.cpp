@@ -97,7 +97,7 @@ void DatabaseOrganizer::List(const DatabaseItem& record) {
 
 void DatabaseOrganizer::ListTeaser(const AircraftData& aircraft, DLC dlc) {
     if (aircraft.selectableAsPlayerCampaignList.empty()) return;
-    // Until the content is installed, only pictures of the base game can be shown.
+    // Menus show the aircraft before its DLC is installed, so only pictures of the base game can be used.
     auto ifAlwaysThere = [](const Ref<engine::Sprite>& icon) {
         return icon && !icon->path.starts_with("Assets/DLC/") ? icon : Ref<engine::Sprite>();
     };

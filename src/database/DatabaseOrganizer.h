@@ -15,8 +15,9 @@ class LevelData;
 const engine::ClassInfo* ClassOfKind(DatabaseItemType kind);
 DatabaseItemType KindOfClass(const engine::ClassInfo& type);
 
-/// Lists where all records lie, and sums up levels and aircraft, so that menus need not read their records. The base
-/// game and each DLC have an organizer beside their records; another one, in the folder above, lists the record classes.
+/// Lists the folders of all records, and has a summary of each level and aircraft, so that menus need not load the records.
+/// The base game and each DLC have an organizer for their own records. One more, for the game as a whole, lists the record
+/// classes, and collects the lists of all the others when the game starts.
 class DatabaseOrganizer : public engine::Asset {
 public:
     struct DatabaseLoadingInfo {
@@ -38,7 +39,7 @@ public:
         Ref<engine::Sprite> MenuIcon;
         TextKey MissionTypeNameMacro;
         DatabaseOrganizerMissionType LevelMissionType = DatabaseOrganizerMissionType::ACEFIGHT;
-        std::vector<std::string> CutsceneIDs;       // GUIDs of the cutscenes that the level's events show, one for each event
+        std::vector<std::string> CutsceneIDs;       // GUIDs of the cutscenes, in the order of the events that show them
         std::vector<std::string> BossIDs;
         int MissionReward = 0;
         int MissionRewardEasy = 0;
@@ -78,7 +79,7 @@ public:
         explicit AbstractAircraftData(const AircraftData& aircraft);
     };
 
-    /// An aircraft of a DLC that has to be downloaded. Until then, menus show it locked.
+    /// An aircraft of a DLC that players install later. Until then, menus show the aircraft locked.
     struct AbstractAircraftTeaserData {
         std::string DatabaseID;
         DLC Dlc = DLC::BASE_GAME;
@@ -90,11 +91,13 @@ public:
     std::vector<AbstractLevelData> AbstractLevelDataInfos;
     std::vector<AbstractAircraftData> AbstractAircraftDataInfos;
     std::vector<AbstractAircraftTeaserData> AbstractAircraftTeaserDataInfos;
-    std::vector<std::string> DerivedDatabaseItemTypes;      // names of the record classes; only in the organizer above the records
+    /// Names of the record classes. Only the organizer for the game as a whole has them.
+    std::vector<std::string> DerivedDatabaseItemTypes;
 
-    /// Adds the lists of all installed content.
+    /// Adds the lists from the organizers of the base game and of all installed DLCs to this one.
     void Initialize();
-    /// Called by the builder. Lists the records beside this organizer, or the record classes.
+    /// Called by the builder. Fills the lists: with the record classes in the organizer for the game as a whole, and with the
+    /// records in the others.
     void OnPack();
 
 private:

@@ -10,7 +10,8 @@ FIELDS(DifficultyModule, void, difficultySettingsMode, difficultySettingsMultipl
 
 namespace {
 
-/// Adds up the first entry for the difficulty and the first one for the number of players. `settingsType` is ignored.
+/// Returns the bonus for the difficulty plus the one for the number of players. Of several entries for the same difficulty or
+/// number, the first counts. `settingsType` is ignored.
 template<class Number>
 Number Bonus(const DifficultyModule& module, GameDifficulty difficulty, int players, Number DifficultySetting::*bonus) {
     Number sum = 0;

@@ -20,12 +20,12 @@ struct CampaignData {
     Guid<LevelData> outroLevelID;
 };
 
-/// What exists once in the game: campaigns, drop bags, presets by name. There is one such record.
+/// The settings for the game as a whole, such as its campaigns, drops and scrolling texts. There is only one such record.
 class GlobalData : public DatabaseItem {
 public:
-    /// A named formation, laid out like the one in SpawnUnitData.
+    /// A named pattern. Only the skill ARMY_CALL uses such patterns: its bombers drop their bombs on the marked spots.
     struct FormationData {
-        std::vector<bool> formationSpots;
+        std::vector<bool> formationSpots;       // whether a spot is marked: 7 spots a row, from the upper left
         std::string formationName;
         Ref<engine::Sprite> formationPreview;
         float formationSpace = 0;
@@ -42,8 +42,9 @@ public:
         /// If this names a statistic, its name and value replace the texts at the sides.
         StatisticsValues rightStringStatistics = StatisticsValues::KILLED_AIRCRAFT;
 
-        /// Called by the builder. A row without a statistic gets NONE. The text in the middle must be a text key, except in
-        /// a row whose statistic is NAME.
+        /// Called by the builder, which packs the game's content. Sets the statistic to NONE if authors give none. Checks that
+        /// the text in the middle is a text key, except with the statistic NAME, which marks a name that is shown without
+        /// translation.
         static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
     };
     struct ScrollTextData {
@@ -89,7 +90,7 @@ public:
     float cutsceneDuration = 5;                 // seconds
 };
 
-/// An object for level events to add to the scene.
+/// The template of an object for level events. The game loads these records, but no event uses them.
 class EventObjectData : public DatabaseItem {
 public:
     Ref<engine::Template> objectPrefab;

@@ -81,7 +81,8 @@ struct GlobalVibrationData {
     Boss_Satellite bossSatellite;
     Boss_Wolfpack bossWolfpack;
     Boss_Snake bossSnake;
-    engine::OrderedMap<std::string, VibrationCurve> levelSpecific;      // by the name in EventData_Vibration or PlaySfxOnAwake
+    /// Vibrations for moments in levels, such as a tremor, by name. EventData_Vibration and PlaySfxOnAwake refer to these names.
+    engine::OrderedMap<std::string, VibrationCurve> levelSpecific;
 };
 
 } // namespace Vask

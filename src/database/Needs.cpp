@@ -23,7 +23,7 @@ void Add(Needs& needs, std::initializer_list<std::string_view> more) { needs.ins
 
 Needs Ask(const AircraftData& aircraft) {
     Needs needs{"aircraftPrefabPath", "radius", "colliderData", "weaponSlotDatas", "effectData", "spriteFaction"};
-    if (aircraft.isMassive) Add(needs, {"immunities"});      // otherwise the puppeteer skill could take over a giant
+    if (aircraft.isMassive) Add(needs, {"immunities"});      // so that nobody forgets to protect a giant from the puppeteer skill
     if (!aircraft.selectableAsPlayerCampaignList.empty())
         Add(needs, {"localizationKey", "maxUpgradeLevel", "upgradeData", "aircraftQualityAttributes", "outlineSprite", "menuIcon",
                     "menuIconLocked", "menuIconTeaser", "menuUnlockMakro", "dropIcon", "resultsIcon"});
@@ -42,7 +42,7 @@ Needs Ask(const WeakSpotData&) { return {"localPath", "health", "colliderSketch"
 // ---- weapons
 
 Needs Ask(const WeaponData& weapon) {
-    if (weapon.numberOfBullets == 0) return {"prefabPath"};         // a light, which never fires
+    if (weapon.numberOfBullets == 0) return {"prefabPath"};         // a searchlight: its record is a weapon that never fires
     Needs needs{"projectileWeaponData", "timeToReload", "soundEffect"};
     if (weapon.hasMuzzleFX) Add(needs, {"muzzleFX", "muzzleFxSize"});
     return needs;

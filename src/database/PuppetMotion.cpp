@@ -20,7 +20,8 @@ PuppetMotion::PuppetMotion() : motionID(DatabaseItem::GenerateDBItemID()) {}
 Vec3 PuppetMotion::GetPuppetMovementPosition(const engine::Curve& curve, PuppetMotionType type, float time, float duration,
                                              Vec2 value, Vec3 initialPosition, Vec3 currentPosition) {
     const float strength = ValueAt(curve, time, duration);
-    Vec3 offset{value.x * strength, value.y * std::abs(strength), 0};      // only MOVEMENT_VERTICAL also goes below the start
+    // Where the curve is negative, MOVEMENT still goes up. Only MOVEMENT_VERTICAL goes below the start position.
+    Vec3 offset{value.x * strength, value.y * std::abs(strength), 0};
     if (type == PuppetMotionType::MOVEMENT_HORIZONTAL) offset.y = 0;
     if (type == PuppetMotionType::MOVEMENT_VERTICAL) offset = {0, value.y * strength, 0};
     return offset - (currentPosition - initialPosition);

@@ -14,7 +14,7 @@ struct PuppetMotion {
     std::string motionID;
     engine::Curve motionCurve = engine::Curve::Linear(0, 0, 1, 0);
     PuppetMotionType motionType = PuppetMotionType::MOVEMENT;
-    float motionDuration = 1;               // seconds
+    float motionDuration = 1;               // not used: the `actionDuration` of EventData_PuppetAction counts
     Vec2 motionMaxValue{1, 1};
 
     PuppetMotion();

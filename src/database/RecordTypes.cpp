@@ -38,8 +38,8 @@ constexpr std::string_view missions[] = {
 /// The table of event records or of mission records.
 struct Family {
     std::span<const std::string_view> names;
-    std::string_view record;        // prefix of the record's class
-    std::string_view player;        // prefix of the class that plays the record
+    std::string_view record;        // what the names of the record classes begin with, such as "EventData_"
+    std::string_view player;        // the same for the classes that play such records, such as "Event_"
 };
 constexpr Family eventFamily{events, "EventData_", "Event_"};
 constexpr Family missionFamily{missions, "MissionData_", "Mission_"};
@@ -106,7 +106,8 @@ void Pack(const Family& family, engine::Data& source, engine::FieldReader& reade
                                                     engine::Suggest(name, {family.names.begin(), family.names.end()})));
     }
     const int type = int(found - family.names.begin());
-    reader.Read(fields, *Make<Record>(family, type));       // checks the fields, and replaces names by GUIDs
+    // Reports mistakes. Also changes `fields`: names of records and assets become their GUIDs and paths.
+    reader.Read(fields, *Make<Record>(family, type));
     std::shared_ptr<Record> record = Make<Record>(family, type);
     engine::ReadFields(fields, *record);
     source.Set(numberKey, type);

@@ -50,7 +50,7 @@ Outputs OutputsOf(std::string_view lastState) {
     return outputs;
 }
 
-/// Returns a digest of the names, sizes and times of all assets, and of this program, because its code shapes the bundles too.
+/// Returns a digest of the names, sizes and dates of all assets, and of this program, because its code shapes the bundles too.
 std::string StateOf(const fs::path& assets) {
     std::vector<std::string> lines;
     auto add = [&](const fs::path& file) {
@@ -68,8 +68,8 @@ std::string StateOf(const fs::path& assets) {
     return digest.Text();
 }
 
-/// Returns whether the last good build is up to date. `lastState` holds its StateOf, then a line with name and size for each
-/// file that it made.
+/// Returns whether the last good build is up to date. `lastState` is what that build has noted: what StateOf returned, then a
+/// line with name and size for each file that it made.
 bool IsCurrent(const fs::path& out, const std::string& state, const std::string& lastState) {
     if (!lastState.starts_with(state + "\n")) return false;
     std::error_code ignored;

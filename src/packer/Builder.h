@@ -17,8 +17,10 @@ public:
 
     void Run();
 
-    bool isWholeGame = false;       // reports missing texts that the code uses, and missing fields that records need
-    class Survey* survey = nullptr; // if set, it notes what the content uses, and nothing is written
+    /// True if `assets` has everything that the game needs, not just a few assets for a test. Then the build also reports texts
+    /// that the code uses and `assets` lacks, and records that leave out a field which they must have.
+    bool isWholeGame = false;
+    class Survey* survey = nullptr; // if set, it notes which classes, fields and values the content uses, and nothing is written
 
     bool isUpToDate = false;        // nothing has changed since the last build
     int files = 0;                  // in the finished build

@@ -31,7 +31,7 @@ void CollectNeeds(const Links& links, const std::string& name, std::vector<std::
     for (const auto& [needed, link] : links.at(name)) {
         if (std::find(needs.begin(), needs.end(), needed) != needs.end()) continue;
         if (std::find(way.begin(), way.end(), needed) != way.end()) {
-            // A circle is found from each of its bundles, but reported only once.
+            // Bundles that need each other in a circle are found once for each of them, but reported only once.
             if (needed == way.front() && needed == *std::min_element(way.begin(), way.end()))
                 problems.AddAt(link.from->source, ToText("bundle ", name, " needs ", needed, " for ", link.to->path, ", and ", needed,
                                                          " in turn needs ", name, "; put them into one bundle in bundles.yaml"));

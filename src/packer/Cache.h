@@ -25,7 +25,7 @@ private:
 class Cache {
 public:
     explicit Cache(const std::filesystem::path& folder);
-    /// The folder that all checkouts of a machine share: $CONTENT_CACHE, or vask-content among the user's caches.
+    /// The folder that all checkouts of a machine share: $CONTENT_CACHE, or vask-content in the user's cache folder.
     static std::filesystem::path SharedFolder();
 
     /// Returns nothing if the cache has no result for this digest, or if the result's file is damaged.

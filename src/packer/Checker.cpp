@@ -38,7 +38,8 @@ public:
 
 protected:
     void Prepare(const engine::Data& data, const engine::ClassInfo& type) override {
-        if (type.prepareSource) type.prepareSource(const_cast<engine::Data&>(data), *this);     // safe: `item` owns the data
+        // The cast is allowed because `data` is part of `item`, which is not const.
+        if (type.prepareSource) type.prepareSource(const_cast<engine::Data&>(data), *this);
         if (survey) survey->See(data, type, isRecord);
         if (demandsNeeds) DemandNeeds(data, type);
     }
@@ -95,13 +96,14 @@ private:
         }
     }
 
-    /// Finds the asset that `data` names, and replaces that name by its path or GUID. Returns null if none or several fit.
+    /// Finds the asset that `data` names, and replaces the name by the asset's path or GUID. Returns null if none or several fit.
     const Item* Follow(const engine::Data& data, const std::type_info& type, std::string Item::*written = &Item::path) {
         if (!data.IsText()) return this->Report(data, "the path of an asset is expected"), nullptr;
         Items::Search search = items.Find(data.Text(), type, item.package);
         if (search.found.size() == 1) {
             CheckName(data, *search.found[0]);
-            const_cast<engine::Data&>(data) = Replaced(data, search.found[0]->*written);      // safe: `item` owns the data
+            // The cast is allowed because `data` is part of `item`, which is not const.
+            const_cast<engine::Data&>(data) = Replaced(data, search.found[0]->*written);
             if (written == &Item::path) item.uses.insert(search.found[0]);
             return search.found[0];
         }

@@ -14,7 +14,7 @@ class Checker {
 public:
     Checker(Items& items, engine::Problems& problems) : items(items), translations(items), problems(problems) {}
 
-    bool demandsNeeds = false;      // reports fields that records need and do not have: see database/Needs.h
+    bool demandsNeeds = false;      // reports records that leave out a field which database/Needs.h demands
     Survey* survey = nullptr;       // if set, it notes what the content uses
 
     void Check(Item& item);

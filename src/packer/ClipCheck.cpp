@@ -12,7 +12,7 @@ using engine::ToText;
 
 namespace {
 
-/// Collects the names of the clips that an asset refers to, without loading them.
+/// Collects the names of the animation clips that an asset refers to, without loading them.
 class ClipReader : public engine::FieldReader {
 public:
     std::vector<std::string> clips;

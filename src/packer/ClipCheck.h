@@ -8,8 +8,9 @@ class Component;
 
 namespace packer {
 
-/// Returns a message for each object or component that the clips of `asset` move, but that is missing below the animator
-/// `referring`. There are no messages if `asset` is neither a clip nor a controller, or `referring` is no animator.
+/// `referring` is a component that refers to `asset`. If it is an animator, and the asset a clip or a controller with clips,
+/// returns a message for each object or component that the clips move, but that is missing below the animator. Otherwise
+/// returns none.
 std::vector<std::string> ClipProblems(Items& items, const Item& asset, const engine::Component& referring);
 
 } // namespace packer

@@ -77,7 +77,8 @@ void Composer::ComposeList(Data& objects, Item& item) {
 
 void Composer::ComposeObject(Data& object, Item& item) {
     const Data* use = object.Find("use");
-    // Below a `use` or `change`, a child's `change` may mean an object of the template, or of the changed object. Merge finds it.
+    // If this object has a `use` or `change`, a child's `change` may mean an object of the template, or of the changed object.
+    // `object` does not contain these objects yet, so such a child is left to Merge.
     if (Data* children = object.Find("children")) {
         if (use || object.Find("change")) for (Data& child : children->Items()) ComposeObject(child, item);
         else ComposeList(*children, item);

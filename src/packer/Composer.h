@@ -15,7 +15,7 @@ class Checker;
 ///       - {change: Wing/Flap, angle: 10}
 ///       - {name: Banner}              # a new object
 ///
-/// `change` works among the objects of a scene too, so that one of the scene's files can add to an object of another.
+/// `change` works in scenes too. A scene can consist of several files, so one file can add to an object of another file.
 class Composer {
 public:
     Composer(Items& items, Checker& checker, engine::Problems& problems) : items(items), checker(checker), problems(problems) {}

@@ -18,15 +18,15 @@ using engine::Data;
 
 namespace {
 
-/// Damage in points of health, or a factor for damage.
+/// Damage on two difficulties, in points of health. Also used for factors by which damage is multiplied.
 struct Damage {
     float onNormal = 0, onHard = 0;
 };
 
 /// The health that one hit of a weapon takes; 0 for weapons that take none.
 struct Hit {
-    Damage most;                            // in a game of one player
-    Damage least;                           // with any number of players; `onNormal` is the lower value of EASY and NORMAL
+    Damage most;                            // the highest, in a game of one player
+    Damage least;                           // the lowest, with any number of players; `onNormal` covers EASY too
 };
 
 class DamageCheck {
@@ -35,7 +35,8 @@ public:
 
     void Run(const Item& item) {
         const MissionLevel level(item, item.data, items, problems);
-        limit = item.data["chapterNumber"].Integer(1) > 2 ? Damage{75, 100} : Damage{60, 80};     // the squad's health grows with its skills
+        // In later chapters more damage is fair, because skills have raised the squad's health by then.
+        limit = item.data["chapterNumber"].Integer(1) > 2 ? Damage{75, 100} : Damage{60, 80};
         harder = item.data["enemiesOnHard"]["damageModifier"].Float(1);
         CheckWaves(item.data);
         CheckMission(level);
@@ -63,7 +64,7 @@ private:
         }
     }
 
-    // Checks all ground units of the event's side: the event activates only some, but changes the damage of others too.
+    // The event activates only some ground units of a faction, but changes the damage of others too. So this checks all of them.
     void CheckGroundUnits(const MissionLevel& level, const Vask::EventData_BackgroundSpawn& woken) {
         const bool isSaid = woken.usedModifiers.size() > 1 && woken.usedModifiers[1] && woken.groundUnitModifiers.y != 0;
         const float modifier = isSaid ? woken.groundUnitModifiers.y : 1;

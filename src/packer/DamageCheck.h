@@ -4,8 +4,8 @@
 
 namespace packer {
 
-/// Reports enemies with a shot that takes more health than is fair on NORMAL or HARD, or on any difficulty is too weak to take
-/// any. Call it after the items have been checked one by one.
+/// Reports enemies whose shots take more health than is fair on NORMAL or HARD, and enemies whose shots are so weak that they
+/// take none on some difficulty. Call it after a Checker has checked all items.
 void CheckDamage(Items& items, engine::Problems& problems);
 
 } // namespace packer

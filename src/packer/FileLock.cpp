@@ -7,7 +7,8 @@
 
 namespace packer {
 
-// The destructor deletes the file. A builder that waited for it has then locked a deleted file, and tries again.
+// The destructor deletes the file. A builder that was waiting for the lock then holds the lock of a deleted file, which keeps
+// nobody out. So it opens and locks the file anew.
 FileLock::FileLock(std::filesystem::path path) : path(std::move(path)) {
     for (;;) {
         file = open(this->path.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0666);

@@ -38,8 +38,8 @@ Sound PlaySound(const fs::path& recipe) {
     return std::move(sounds[0]);
 }
 
-/// An animated drawing, moment by moment. What stands in its <defs> as <svg class="still" id=… viewBox=… width=… height=…>
-/// is drawn once and put into place as a picture, because filters are slow.
+/// An animated drawing, which can be drawn at any moment. Filters are slow, so parts that need them stand in its <defs> as
+/// <svg class="still" id=… viewBox=… width=… height=…>. These are drawn only once, and every moment shows the finished pictures.
 class MovingDrawing {
 public:
     explicit MovingDrawing(const fs::path& file) : file(file) {

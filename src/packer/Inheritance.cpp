@@ -69,7 +69,7 @@ private:
 
     engine::Problems& problems;
     std::multimap<std::string_view, Item*> byName;
-    std::set<const Item*> waiting;      // records whose base is being completed
+    std::set<const Item*> waiting;      // records whose base is being completed, to notice those that use themselves
 };
 
 void AddUse(Data& record, const Data& name) {
@@ -79,7 +79,7 @@ void AddUse(Data& record, const Data& name) {
     record.Set("use", std::move(uses));
 }
 
-/// Adds each record `_For_X` to the `use` of the record X in its folder, as the last one.
+/// Lets a record X inherit from the record `_For_X` in its folder, if there is one: adds that name to the end of X's `use`.
 void JoinByName(Items& items) {
     constexpr std::string_view mark = "_For_";
     for (const Item& given : items.All()) {

@@ -19,7 +19,7 @@ struct Package;
 
 /// An asset on its way from its source files into a bundle.
 struct Item {
-    std::string path;           // in the project: "Assets/Resource/Weapons/Cannon.prefab"
+    std::string path;           // by which the game finds it: "Assets/Resource/Weapons/Cannon.prefab"
     std::string className;
     engine::Data data;          // its fields
     std::string bytes;          // what is no YAML, such as pictures and sounds
@@ -34,7 +34,7 @@ struct Item {
     std::string_view Stem() const;
 };
 
-/// All assets of a build, found by what authors call them.
+/// All assets of a build, found by path or GUID.
 class Items {
 public:
     /// Returns the item with this path, and adds it if there is none.

@@ -6,8 +6,8 @@ namespace packer {
 
 /// Returns the names of the flight paths, or ways, in a FlightPathData record.
 std::vector<std::string> WaysOf(const Item& item);
-/// Reports waves whose flight path does not exist, or needs a `facing` that they lack. Call it after the items have been checked
-/// one by one.
+/// Reports waves whose flight path does not exist, or needs a `facing` that they lack. Call it after a Checker has
+/// checked all items.
 void CheckWays(Items& items, engine::Problems& problems);
 
 /// Reports names of templates, storybooks, comic strips, vibrations, playlists and music that do not exist, and delays that the

@@ -1,7 +1,7 @@
 #pragma once
 
-/// For each kind of result in the cache, a digest of the source files that make it; cmake/Makers.cmake lists them. It is part
-/// of the result's key, so that only results of changed code are made again.
+/// For each kind of result in the cache, a digest of the C++ files whose code makes it; cmake/Makers.cmake lists these files. The
+/// digest is part of the result's key. So when code changes, only the results that it makes are made again.
 namespace packer::makers {
 
 extern const char* const trees;         // YAML files that have been parsed

@@ -35,7 +35,8 @@ const engine::Data* FieldsOf(const engine::Data& object, std::string_view classN
 
 float HeightOf(const engine::Data& place) { return place.Count() > 1 ? place.Items()[1].Float() : 0; }
 
-// Returns the highest y at which something in the object fights or drives, measured from its parent. None if nothing fights.
+// Returns the highest y at which a unit or target in the object stands, or to which it drives, measured from the object's parent.
+// Returns nothing if the object has no units or targets.
 std::optional<float> HighestFighter(const engine::Data& object) {
     std::optional<float> highest;
     const engine::Data* interest = FieldsOf(object, "SpecialInterestObject");
@@ -71,7 +72,7 @@ void CheckMapTops(Items& items, engine::Problems& problems) {
             for (const engine::Data& level : scene.data["objects"]) CheckMapTop(level, items, problems);
 }
 
-// Reports the outermost object that lies too high, because that is what the author has placed.
+// Reports each object that lies too high, but not the objects inside it, because the author has placed them together with it.
 void CheckMapHeight(const engine::SceneObject& object, const engine::Data& source, engine::Problems& problems) {
     if (!HasSpriteTooHigh(object)) return;
     if (IsTooHigh(object)) {

@@ -10,10 +10,12 @@ namespace packer {
 
 class Items;
 
-/// Reports the sprites of a level's map whose y is MapRendererManager::rows or more. `source` is the object's data.
+/// Reports the sprites of a level's map that lie too high for the game to draw them: at y = MapRendererManager::rows or above.
+/// `source` is the object's data.
 void CheckMapHeight(const engine::SceneObject& object, const engine::Data& source, engine::Problems& problems);
 /// Reports units and targets near the top of a level's map. Nobody could hit them: while the top is in view, a second camera
-/// shows the map's beginning, and the battle finds all places on the map by that camera. Call it once the maps are painted.
+/// shows the map's beginning, and the battle finds all places on the map by that camera. So shots would not meet these units
+/// where players see them. Call it after Maps::Furnish, which fills in how high each map is.
 void CheckMapTops(Items& items, engine::Problems& problems);
 
 } // namespace packer

@@ -8,7 +8,7 @@
 
 namespace packer {
 
-/// Tells the check of a mission what its level holds. The checks stand in missions/, such as:
+/// Tells the check of a mission what the mission's level contains. The checks are in the folder missions/. One of them is:
 ///
 ///     static void CheckDrop(const Vask::MissionData_Drop& mission, MissionLevel& level) {
 ///         level.Demand("dropsRequiredHard", mission.dropsRequiredHard, spots, "drop spots");
@@ -52,9 +52,9 @@ private:
 /// Checks whether the missions can be solved with what their levels hold.
 class MissionChecks {
 public:
-    /// Make it before the items are checked one by one, because that packs missions into texts without line numbers.
+    /// Create it before a Checker checks the items, because the Checker turns missions into texts without line numbers.
     explicit MissionChecks(Items& items);
-    /// Call it after the items have been checked.
+    /// Call it after the Checker has checked all items.
     void Run(engine::Problems& problems) const;
 
     template<class Record>

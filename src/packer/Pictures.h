@@ -15,7 +15,8 @@ struct Bitmap;
 
 std::string ToPng(const Bitmap& bitmap);
 
-/// Draws the pictures below a folder. Returns a bundle for each `art.yaml` in it; the paths of all assets begin with `path`.
+/// Makes sprites from the SVG, PNG and JPEG files below a folder, and packs them into a bundle for each `art.yaml` there.
+/// Returns the bytes of these bundles. The paths of all assets begin with `path`.
 std::vector<std::string> PackPictures(const std::filesystem::path& folder, const std::string& path, Cache& cache,
                                       engine::Problems& problems);
 

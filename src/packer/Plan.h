@@ -16,7 +16,7 @@ struct Package {
     std::string name;       // "BaseGame"; its bundles lie in a folder of this name
     int number = 0;         // the game's number for this package
     std::string folder;     // below assets/
-    std::string path;       // of its assets in the project: "Assets/DLC/AxisCampaign"
+    std::string path;       // of the folder in which the game finds its assets: "Assets/DLC/AxisCampaign"
 };
 
 /// assets/bundles.yaml: the packages, and which bundle an asset goes into.
@@ -33,7 +33,7 @@ public:
 private:
     struct Rule {
         std::string pattern;        // below the package's path; * stands for any text
-        std::string bundle;         // {name} stands for the asset's own name, {*} for the text of the first *, without folders
+        std::string bundle;         // {name} stands for the asset's name, {*} for the text of the first * after its last slash
     };
     std::vector<Rule> rules;
 };

@@ -20,12 +20,12 @@ private:
     /// A file with several small assets, such as Cutscenes.records.yaml: a map from their names to their fields.
     struct Collection {
         std::filesystem::path file;
-        std::string path;           // of their folder in the project
+        std::string path;           // the folder of these assets in the game, such as "Assets/Resource/Prefabs"
         std::string_view ending;    // of their paths: ".asset" or ".prefab"
         const Package* package;
     };
 
-    /// Reads what has to be drawn or played: art, sounds and music.
+    /// Reads drawings and the recipes of sounds and music, and makes pictures and sounds of them.
     void ReadMade(const std::filesystem::path& folder, const Package& package);
     void ReadFolder(const std::filesystem::path& folder, const std::string& path, const Package& package);
     void ReadParts(const std::filesystem::path& folder, const std::string& path, const Package& package);

@@ -107,8 +107,9 @@ private:
             else if (std::regex_match(line, match, field)) remarks[records[match[1].length()] + "." + match[2].str()] = match[3];
     }
 
-    // In defaults.txt, fields stand below the name of their class, or `all` if nothing uses the class. Below `Components` stand
-    // names of components, and below `Enumerations` names of enumerations or of single values. The reasons stand behind a #.
+    // defaults.txt lists what no content uses. Below the name of a class stand its unused fields, or the word `all` if the whole
+    // class is unused. Below `Components` stand names of components, and below `Enumerations` names of enumerations or of single
+    // values. The reasons stand behind a #.
     void FindReasons(const std::string& text) {
         std::istringstream lines(text);
         std::string record;
@@ -131,7 +132,7 @@ static const engine::EnumInfo* EnumerationOf(const engine::FieldType& type) {
     return type.enumeration ? &type.enumeration() : type.element ? EnumerationOf(*type.element()) : nullptr;
 }
 
-/// A class of records, and what content sets of it.
+/// A class of records, and which of its fields the content sets.
 struct Survey::Seen {
     explicit Seen(const ClassInfo& type) : type(type), fresh(type), scratch(type) {}
 

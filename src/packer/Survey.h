@@ -16,7 +16,7 @@ class EnumInfo;
 namespace packer {
 
 /// Finds what the code offers and no content uses: fields that keep their default in all records, values of enumerations that
-/// are never chosen, and whole classes of records and components. In the code alone, these look like any others.
+/// are never chosen, and whole classes of records and components. The code alone does not show that they are unused.
 class Survey {
 public:
     Survey();

@@ -1,6 +1,6 @@
 // packer ASSETS OUT: makes the game's content out of the folder of assets.
 // packer --survey ASSETS SOURCES: lists what the code offers and no content uses, such as fields and components.
-// packer --listen OUT RECIPE...: plays recipes of sounds and music into WAV files.
+// packer --listen OUT RECIPE...: synthesises the sounds and music that recipes describe, and writes them as WAV files.
 
 #include "packer/Builder.h"
 #include "packer/Cache.h"

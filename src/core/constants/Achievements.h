@@ -21,7 +21,7 @@ inline constexpr int FEARS_COUNT = 50;
 inline constexpr int KILLS_WITH_DARKNESS = 15;
 inline constexpr int ACE_NIGHTMARE_COUNT = 12;
 
-// Nothing in the game reads these.
+// Nothing in the game reads the constants below.
 inline constexpr float ACHIEVEMENT_POPUP_MOVE_TIME = 0.1f;
 inline constexpr float TIME_TO_KILL = 1;
 

@@ -2,7 +2,7 @@
 
 namespace Vask::GameConstants::Camera {
 
-// How big things are at the three altitudes.
+// The scale at which things are shown at the three altitudes.
 inline constexpr float HIGH = 1;
 inline constexpr float MIDDLE = 0.7f;
 inline constexpr float LOW = 0.5f;

@@ -16,7 +16,7 @@ inline constexpr float LAYER_CHANGE_CAMERA_SHORTENED_DURATION_FACTOR = 0.1f;
 inline constexpr float BLUR_LIMIT_BEFORE_DISABLE = 0.15f;
 inline constexpr float BLUR_MAX_VALUE = 1.5f;
 
-// Nothing in the game reads these.
+// Nothing in the game reads the constants below.
 inline constexpr float MAX_CAM_FOLLOW_SPEED = 3.5f;
 inline constexpr float BACKGROUND_CAMERA_PARALLAX_SPEED_MAX = 1;
 inline constexpr float ACTION_CAM_TOTAL_ZOOM_TIME_MIN = 1;

@@ -11,7 +11,7 @@ inline constexpr int GHOST_CURSE_MAXIMUM = 10;
 inline constexpr int GHOST_DEBUFF_COLLISION_VALUE = 5;
 inline constexpr float GHOST_DURATION_MAX = 10;
 
-// Nothing in the game reads these.
+// Nothing in the game reads the constants below.
 inline constexpr float CLOSE_RANGE_OFFSET = 2;
 inline constexpr float MAX_ROTATION_ANGLE = 1;
 inline constexpr float MAX_RANDOM_START = 2;

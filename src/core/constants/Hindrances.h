@@ -7,7 +7,7 @@ namespace Vask::GameConstants::Hindrances {
 inline constexpr Color PALE_COLOR{1, 1, 1, 0.8f};
 inline constexpr Color POISON_COLOR{0, 1, 0, 1};
 
-// Nothing in the game reads these.
+// Nothing in the game reads the constants below.
 inline constexpr Vec2 SLEEPING_SPEED{3, 1};
 inline constexpr float MAX_RADIUS = 0.5f;     // in spite of the names, smaller than MIN_RADIUS
 inline constexpr float MIN_RADIUS = 3;

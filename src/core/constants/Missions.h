@@ -31,7 +31,7 @@ inline constexpr float SCALING_FACTOR = 2;
 inline constexpr float TIME_FOR_CANISTER_THROW = 0.4f;
 inline constexpr float TAKE_OVER_FACTOR = 3;
 
-// Nothing in the game reads these.
+// Nothing in the game reads the constants below.
 inline constexpr float BOMB_EJECT_DURATION = 0.5f;
 inline constexpr float BOMB_EJECT_SPEED = 2;
 inline constexpr float RESET_TIME = 3;

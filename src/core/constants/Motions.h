@@ -17,7 +17,7 @@ inline constexpr float SCALE_AMPLITUDE = 0.03f;
 inline constexpr float JUMPER_VANISH_PAUSE = 2;
 inline constexpr float JUMP_FX_OVERLAP = 0.666f;
 
-// Nothing in the game reads these.
+// Nothing in the game reads the constants below.
 inline constexpr Vec2 STAND_STILL_HOVER_INCREASE{2, 2};
 inline constexpr float POSITION_TOLERANCE = 0.1f;
 inline constexpr float DRAG_FACTOR = 2;

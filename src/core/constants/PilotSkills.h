@@ -15,10 +15,11 @@ inline constexpr float CHANCE_FOR_HEALING_LOWEST_HEALTH = 0.75f;
 inline constexpr float AUTO_TRIGGER_GENERAL_DELAY = 2;
 inline constexpr float AUTO_TRIGGER_REACTION_TIME = 1;
 inline constexpr float TIME_TO_ELECTRO_EXPLOSION = 0.75f;
-/// Key in the preferences: the kind of skill that was chosen last. With a pilot's name added: that pilot's last skill.
+/// Under this key, the preferences keep which kind of skill the first player chose last: offensive or defensive. Under the key
+/// followed by a pilot's name, they keep the skill that was chosen last for that pilot.
 inline constexpr char STORED_ACTIVE_SKILL[] = "storedActiveSkill";
 
-// Nothing in the game reads these.
+// Nothing in the game reads the constants below.
 inline constexpr int INITIAL_SKILL_POINTS = 3;
 inline constexpr float WOBBLING_FREQUENCY = 1;
 inline constexpr float WOBBLING_AMPLITUDE = 12;

@@ -21,7 +21,7 @@ inline constexpr float LEVEL_UP_INCREASE_FACTOR = 1.34f;
 inline constexpr float PLAYER_RESPAWN_BACK_TO_BATTLEAREA_TIME = 1;
 inline constexpr float DISTANCE_TO_BORDER = -0.8f;
 
-// Nothing in the game reads these.
+// Nothing in the game reads the constants below.
 inline constexpr float HALF_PLANE_WIDTH_IN_PIXELS = 30;
 inline constexpr float PLAYER_DEATH_WAITING_TIME = 1;
 inline constexpr float JOYSTICK_TOLERANCE = 0.03f;

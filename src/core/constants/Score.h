@@ -14,7 +14,7 @@ inline constexpr float BONUS_SCORE_BOSS_MAX_MOD = 2;
 inline constexpr float BONUS_SCORE_PAUSE = 0.5f;
 inline constexpr int BONUS_SCORE_MAX_HINDRANCE = 5000;
 
-// Nothing in the game reads these.
+// Nothing in the game reads the constants below.
 inline constexpr float MULTIPLIER_LABEL_SCALE_MAX_VALUE = 1.5f;
 inline constexpr float MULTIPLIER_LABEL_MAX_ANGLE = 15;
 

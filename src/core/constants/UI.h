@@ -13,7 +13,7 @@ inline constexpr float OFFSCREEN_OFFSET = 1000;
 inline constexpr float CONTINUE_BAR_TIME = 4;
 inline constexpr float RESULTS_MEDAL_SPEED = 10;
 
-// Nothing in the game reads these.
+// Nothing in the game reads the constants below.
 inline constexpr Vec3 ENLARGED_SIZE{1, 1, 1};
 inline constexpr Color SPLASH_FADE_OVERLAY_COLOR{150 / 255.0f, 150 / 255.0f, 150 / 255.0f, 0.5f};
 inline constexpr float CRACK_SHOW_START_HP_RATE = 0.75f;

@@ -10,7 +10,7 @@ inline constexpr float RETRACT_DURATION = 0.5f;
 inline constexpr float WOBLLING_FACTOR = 0.3f;
 inline constexpr float DAMGAE_TICK_TRAIL = 0.3f;
 
-// Nothing in the game reads these.
+// Nothing in the game reads the constants below.
 inline constexpr int PROJECTILE_BUFFER = 10;
 inline constexpr float EXPLOSION_EFFECT_SCALE_FACTOR = 0.75f;
 inline constexpr float DISTANCE_TILL_MAX_SIZE = 1.2f;

@@ -12,7 +12,7 @@ inline constexpr int MAX_DODGE_TRIES = 5;
 inline constexpr float SCALING_TIME = 0.5f;
 inline constexpr float MAX_REVIVE_TIME = 3;
 
-// Nothing in the game reads these.
+// Nothing in the game reads the constants below.
 inline constexpr float DODGE_TIME = 1;
 inline constexpr float SCALING_SIZE = 0.8f;
 inline constexpr float BLINK_INTERVAL = 0.1f;

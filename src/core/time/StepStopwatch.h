@@ -10,8 +10,8 @@ class StepStopwatch {
 public:
     struct Step {
         std::string Name;
-        double Start;       // seconds on the machine's clock, here and in the next
-        double End;         // the same as Start while the step lasts
+        double Start;       // seconds on the machine's clock
+        double End;         // seconds on the machine's clock; the same as Start while the step lasts
 
         double Duration() const { return End - Start; }
     };

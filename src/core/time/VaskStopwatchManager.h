@@ -15,7 +15,7 @@ public:
     const int ID;
 
     void Start(bool reset);
-    /// Stop and Reset return the seconds that were counted until then.
+    /// Stop and Reset both stop the stopwatch, and return the seconds that it has counted. Reset also sets it back to 0.
     double Stop();
     double Reset();
     double TotalSeconds() const;

@@ -21,7 +21,7 @@ namespace {
 
 const engine::FrameHook everyFrame(&VaskTime::Advance);
 
-engine::Static<const VaskTime*> newest = nullptr;       // the component activated last; the old scene's may still be active
+engine::Static<const VaskTime*> newest = nullptr;       // the VaskTime activated last; that of the old scene may still be active
 engine::Static<bool> isBetweenScenes = false;
 
 float Skip() {

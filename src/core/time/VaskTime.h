@@ -56,7 +56,7 @@ private:
     float lastTimeScale = 1;
 };
 
-/// Follows the engine's clock, and slows it: animators and particles keep pace with the gameplay.
+/// Counts the engine's time. Its slow motions also slow that time, so that animators and particles keep pace with the gameplay.
 class VaskTimeScaleAffectingTimeInformation : public VaskTimeInformation {
 public:
     float smoothedDeltaTime = 0;
@@ -76,7 +76,7 @@ class VaskUnscaledTimeInformation : public VaskTimeInformation {
 class VaskNoSkipTimeInformation : public VaskTimeInformation {
     void UpdateDeltaTime() override;
 };
-/// Has a speed of its own, whatever slow motion the gameplay is in.
+/// Has a speed of its own, whatever slow motion the gameplay is in. Stops in a pause.
 class VaskCustomTimeInformation : public VaskTimeInformation {
     void UpdateDeltaTime() override;
 };
@@ -111,7 +111,7 @@ public:
     void OnDeactivated() override;
 };
 
-/// For `co_await`: waits for some seconds. Pauses stretch them, slow motion does not. A skip divides them by its factor squared.
+/// For `co_await`: waits for some seconds. Pauses stretch them, slow motion does not, and a skip ends the wait in the next frame.
 Routine WaitForSecondsUnslowed(float time);
 
 } // namespace Vask

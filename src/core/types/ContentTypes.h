@@ -13,7 +13,8 @@ ENUM(DlcInstallState, UNKNOWN = -1, NOT_INSTALLED, DOWNLOADING, INSTALLED)
 
 ENUM(DlcLoadState, UNKNOWN = -1, NOT_LOADED, LOADED, LOADING, UNLOADING)
 
-/// Whether a bundle stays open until it is unloaded by hand, or as long as something needs it.
+/// How long a bundle stays open. MANUAL: until UnloadAssetBundle is called for it. REFERENCE_COUNTED: until UnloadAssetBundle is
+/// called for another bundle while nothing needs this one.
 ENUM(AssetBundleLifecycleMode, MANUAL, REFERENCE_COUNTED)
 
 ENUM(MediaType, IMAGE, VIDEO)

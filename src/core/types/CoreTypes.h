@@ -10,7 +10,8 @@ ENUM(GameState,
 
 ENUM(GameDifficulty, NONE = -1, EASY, NORMAL, HARD)
 
-/// What a row of a DifficultyModule depends on: the difficulty, or the number of players.
+/// Marks an entry of DifficultyModule as one for the difficulty or for the number of players. The game ignores the mark, and goes
+/// by the list that the entry is in.
 ENUM(DifficultySettingsType, DIFFICULTY, MULTIPLAYER)
 
 /// What a slow-motion event slows.

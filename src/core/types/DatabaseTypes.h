@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// The kind of a record, by which records are loaded.
+/// The kinds of records in the game's database.
 ENUM(DatabaseItemType,
      AIRCRAFTDATA, BOSSDATA, CHARACTERDATA, CUTSCENEDATA, EVENTOBJECTDATA, FLIGHTPATHDATA, GLOBALDATA, GROUNDUNITDATA,
      LEVELDATA, PILOTCLASSDATA, PILOTSKILLDATA, PROJECTILEDATA, UPGRADEDATA, WEAPONDATA, WINGMANDATA, AIRCRAFTSKILLDATA,
@@ -40,7 +40,7 @@ ENUM(FlightType, SPLINE, TARGET_PLAYER, DRIFT, SPOT_CIRCLE, TARGET_TIL_DEATH, SP
 
 ENUM(TARGET, TARGET_PLAYER, TARGET_WINGMAN, TARGET_FIX, TARGET_RANDOM)
 
-/// What a formation aims at: a random computer pilot, a random player, a given pilot, or the mission's target.
+/// What an enemy formation aims at: a random computer pilot, a random player, a given pilot, or the mission's target.
 ENUM(TargetInfoEnum, RandomWingman, RandomWithLeader, Targeted, MissionObject)
 
 } // namespace Vask

@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// Whether a skill of the tree is out of reach, can be learned, or is learned.
+/// Whether a skill of the skill tree is out of reach, can be learned, or is learned.
 ENUM(SkillState, LOCKED = -1, UNLOCKED, UPGRADED)
 
 ENUM(MenuClickButtonType,

@@ -10,7 +10,8 @@
 #include <string_view>
 #include <vector>
 
-/// The fixed numbers that make the game feel as it does, by topic. Times are seconds.
+/// Fixed facts about pilots, players, campaigns and levels. The game's fixed numbers are in the same namespace, but in other
+/// headers: those in `core/constants/`, one for each topic. Their times are seconds.
 namespace Vask::GameConstants {
 
 inline constexpr char StoryBookOutroDirectory[] = "Storybook_Scenarios";
@@ -33,7 +34,8 @@ FACTION GetCampaignEnemyFaction(CampaignFaction campaign);
 float GetRespawnTime(GameDifficulty difficulty);
 /// Returns the path of the level's scene. Throws for an unknown campaign.
 std::string GetSceneNameByLevelPath(std::string_view levelPrefabPath, CampaignFaction campaign);
-/// Returns the path of the template for the aircraft's ghost, or an empty text if the aircraft has no ghost.
+/// Returns the path of the template for the aircraft's ghost, an enemy that takes its place when its pilot is cursed. Returns an
+/// empty text if the ghost looks like the aircraft itself.
 std::string GetGhostVariantPrefabPath(std::string_view guid);
 
 } // namespace Vask::GameConstants

@@ -12,13 +12,13 @@ ENUM(TopDisplayGroup,
      NONE, ALL, INGAMEHUD, SCORE, MISSION, BOSS, TOTALSCORE, CURRENCY, MEDALS, PLAYER_HUD, LEVELPROGRESS, PLAYERLIVES,
      CONTROLTEXTS, RESULTSSCREEN, GAMEOVERSCREEN, CONTINUESCREEN, WINGMANRESPAWN)
 
-/// Hints that the profile remembers as shown.
+/// Hints, each of which is shown only once. The profile remembers which the player has seen.
 ENUM(GameplayInfoLabelType,
      POWERUP_DROP, MEDAL_DROP, BIG_MEDAL_DROP, QUALITY_CRATE_DROP, UI_ACTIVE_SKILL, UI_TURRET, UI_WEAPON, UI_MISSION,
      UI_PROGRESS, UI_MEDALS, UI_RESPAWN, UI_LIVES, UI_SECOND_ACTIVE_SKILL, UI_HEALTH, UI_COMBO, CRITICAL_HIT, HOW_TO_STEER,
      HOW_TO_FIRE, HOW_TO_DASH)
 
-/// Tutorial boxes that the profile remembers as shown.
+/// Tutorial boxes, each of which is shown only once. The profile remembers which the player has seen.
 ENUM(TutorialType, POWER_UP, STELMAR_LEVEL, HINDRANCES)
 
 /// What a label with a line points at: something on one of the HUD's canvases, or in the battle (GAMECAM).

@@ -4,7 +4,9 @@
 
 namespace Vask {
 
-/// What must be over before the next block of the timeline begins: enemies and events, only enemies, only events, or nothing.
+/// What the timeline waits for before the next block begins. AllSpawnsDequeued: no enemy aircraft is left at the players'
+/// altitude. AllEventsDequeued: no event is running any more. AllDequeued: both, but a few enemies may be left if the last
+/// element of the block allows that (`queueMaxAircrafts`).
 ENUM(DelayCondition, AllDequeued, AllSpawnsDequeued, AllEventsDequeued, None)
 
 ENUM(MissionSolvedType, THIS_MISSION, PREVIOUS_LEVEL_MISSION)

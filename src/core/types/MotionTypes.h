@@ -4,7 +4,8 @@
 
 namespace Vask {
 
-/// Where a flying unit points its nose.
+/// Where a flying unit points its nose: at a set angle, along its path, or at a player. With NONE, motions leave its angle as it
+/// is, and Event_Move sets it to 0.
 ENUM(FACING, ANGLE, PATH, PLAYER, NONE)
 
 /// When a formation shoots faster: never, after its own losses, after a time, or after losses among all enemies.

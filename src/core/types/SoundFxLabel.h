@@ -4,7 +4,8 @@
 
 namespace Vask {
 
-/// Every sound effect of the game.
+/// Every sound effect of the game. The numbers must never change, because stored levels may contain them. A new effect gets the
+/// `engine::Hash` of its name, as most have.
 ENUM(SoundFxLabel,
      Ice = 73323, UFO = 83934, Dash = 2122674, WeatherThunderStrong = 10419495, BossFlamethrower = 22924205,
      RadioEnd = 33331968, TimeManipulation_Start = 43539045, CritDamage = 49529353, EBomb = 65799303, Medal = 74219223,

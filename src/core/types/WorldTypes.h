@@ -22,8 +22,10 @@ ENUM(RelativeHeight, OVER, SAME, UNDER, STAY)
 
 ENUM(BackgroundObjectsType, GROUND_UNIT, MISSION_OBJECT)
 
-/// What a level event does with ground units or mission objects: removes them, brings the next ones, lets them shoot or not,
-/// brings the first ones with given IDs, or brings the next ones with given IDs.
+/// What a level event does with the ground units or mission objects of the map. DISABLED: takes all of them out of play.
+/// SELECTED: chooses a number of those ahead of the camera; each appears when the camera reaches it. SELECTEDSPECIFIC: the same,
+/// but of the ground units only those with given IDs can be chosen. SPECIFIC: activates ground units with given IDs at once,
+/// wherever they are. SHOOTING: lets ground units shoot, or stops them.
 ENUM(SpawnState, DISABLED, SELECTED, SHOOTING, SPECIFIC, SELECTEDSPECIFIC)
 
 ENUM(SpecialInterestType,

@@ -4,8 +4,8 @@
 
 namespace Vask {
 
-/// Base of the managers that are set up once while a level loads, over several frames. Derived classes do the set-up in
-/// InitializeInternalAsync, and name this class as the base in their FIELDS.
+/// The part of InitializableBehaviour that does not depend on `Param`. Managers derive from InitializableBehaviour, but the
+/// macro FIELDS in their source file names this class as the base.
 class InitializableBehaviourBase : public Component {
 public:
     bool IsInitialized() const { return isInitialized; }
@@ -21,7 +21,8 @@ private:
     bool isInitialized = false;
 };
 
-/// `InitializableBehaviour<>`, or with what the set-up needs to know: `InitializableBehaviour<LevelData*>`.
+/// Base of the managers that are set up once while a level loads, over several frames. Derived classes do the set-up in
+/// InitializeInternalAsync. `Param` is what they need for it, such as the level: `InitializableBehaviour<Ref<LevelData>>`.
 template<class... Param>
 class InitializableBehaviour : public InitializableBehaviourBase {
 public:

@@ -7,7 +7,7 @@ namespace Vask {
 
 ENUM(UpdateType, LATE, UPDATE)
 
-// The numbers only tell the categories apart. Their order is in the update manager's table.
+// The numbers only tell the categories apart. UpdateManager::m_UpdateCategories has the order in which they are updated.
 ENUM(UpdateCategory,
      System = -1803461041,
      Aircraft = -624194762,
@@ -33,7 +33,7 @@ public:
     Ref<IUpdateBase> updateListNode;    // the handle for StartUpdating and StopUpdating; null until the object is registered
     UpdateType updateType = UpdateType::LATE;
     UpdateCategory updateCategory = UpdateCategory::System;
-    bool isUpdating = false;                    // called every frame, or will be from the next frame on
+    bool isUpdating = false;                    // called every frame, starting with the next one at the latest
 
 private:
     friend class UpdateManager;
@@ -44,10 +44,10 @@ using UpdateHandle = Ref<IUpdateBase>;
 /// Base of updated objects that are not components.
 class UpdateBase : public engine::Living, public IUpdateBase {};
 
-/// Base of updated components. The updates start and stop with the component.
+/// Base of updated components. Its updates start when the component is enabled, and stop when it is disabled.
 class UpdateBaseMono : public Component, public IUpdateBase {
 public:
-    bool BlockAutoUpdateToggle = false;     // true: is updated even while the component is disabled
+    bool BlockAutoUpdateToggle = false;     // true: disabling the component does not stop its updates
 
     void OnActivated() override;
     void OnDeactivated() override;

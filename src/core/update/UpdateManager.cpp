@@ -16,8 +16,8 @@ UpdateManager::UpdateManager() {
     using enum UpdateCategory;
     m_UpdateCategories = {
         System, PlayerAircraft, Aircraft, ModularUnit, Weapon, Projectile, WaterIdle,
-        // Formations move their units, and units their colliders. Contacts are checked after that, in LateSystem, so that a
-        // blast, which lasts for one frame, hits everybody once.
+        // CollisionSystem checks contacts in LateSystem. By then formations and units have moved, and it is settled which
+        // colliders take part in this frame.
         LateFormationMotionHandler, LateMotionHandler, LateColliderHandler, LateSystem, LateDeathHandler, LateCloud};
 }
 
@@ -110,7 +110,8 @@ void UpdateManager::RegisterSceneManagers() {
     for (const auto& entry : managers) {
         const engine::ClassInfo* type = engine::ClassInfo::Find(entry.manager);
         Component* manager = type ? engine::FindComponent(*type, engine::ActiveOnly) : nullptr;
-        // The last argument also registers managers that outlive scenes, and so still have their handle from the scene before.
+        // Managers that outlive scenes, such as EffectsPool, still have their `updateListNode` from the scene before. Without the
+        // last argument, RegisterForUpdate would take them for registered and leave them out.
         if (auto* updatable = dynamic_cast<IUpdateBase*>(manager)) RegisterForUpdate(updatable, entry.type, entry.category, true, true);
     }
 }

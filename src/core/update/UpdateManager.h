@@ -6,9 +6,9 @@
 
 namespace Vask {
 
-/// Calls UpdateMe and LateUpdateMe of all registered objects, category by category in the order of its table. Starting or
-/// stopping an object takes effect once all have been called. Requests that come before a scene's manager is initialised
-/// wait until then.
+/// Calls UpdateMe or LateUpdateMe of all registered objects, category by category in the order of m_UpdateCategories. Starting
+/// or stopping an object takes effect in the next round of these calls. Requests that come before a scene's manager is
+/// initialised wait until then.
 class UpdateManager : public Singleton<UpdateManager> {
 public:
     std::vector<UpdateCategory> m_UpdateCategories;     // in the order in which they are updated
@@ -28,7 +28,7 @@ public:
 
     /// While set, nothing is updated.
     void StopUpdates(bool flag) { stopUpdates = flag; }
-    /// Removes all objects and destroys the manager, so that from now on there is none.
+    /// Stops updating all objects, and destroys the manager, so that from now on there is none.
     void CleanUp();
 
     void Tick() override;
@@ -40,6 +40,7 @@ private:
         UpdateCategory category;
         List list;
     };
+    /// One round of calls in each frame: that of UpdateMe, or that of LateUpdateMe.
     struct Pass {
         std::vector<Row> rows;          // one for each category
         List additions;

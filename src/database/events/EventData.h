@@ -20,12 +20,13 @@ struct EventData {
     float eventTransitionIn = 0;
     float eventTransitionOut = 0;
     float eventStartTime = 0;           // nothing in the game reads this
-    bool waitForFinished = true;        // false: the timeline does not wait for the event's end. Only some events heed this
-    bool usesFlexiTime = false;         // the timeline stands still until the event lets it go on
-    bool conditionsForLevelExecutionAreMet = false;     // the event has let the timeline go on
+    bool waitForFinished = true;        // false: the next block does not wait for the event's end. Only some events heed this
+    // Set by events that hold the timeline: the countdown of the `delay` after them stands still until they let it run.
+    bool usesFlexiTime = false;
+    bool conditionsForLevelExecutionAreMet = false;     // the event has let the countdown run
 
     virtual ~EventData() = default;
-    /// Cleans up the record after editing. The game does not call it.
+    /// Cleans up the record after editing, and always returns false. The game does not call it.
     virtual bool Validate() { return false; }
 
     bool AllowLevelExecution() const { return !usesFlexiTime || conditionsForLevelExecutionAreMet; }

@@ -10,7 +10,7 @@
 
 namespace Vask {
 
-// Events that move the camera, or change the altitude at which everybody flies.
+// Events that move the camera, or change the altitude of the squad or of a single unit.
 
 class AircraftData;
 class CutsceneData;

@@ -137,7 +137,9 @@ std::unique_ptr<FlightPathData> FlightPathData::CopyData(bool identityCopy) cons
 
 namespace {
 
-constexpr std::size_t samplesPerPoint = 256;       // so many that the outer aircraft of a turning row do not hop, even in slow motion
+// Points on the curve from one point of a path to the next. With fewer of them, the outer aircraft of a row that flies a bend
+// would jerk in slow motion.
+constexpr std::size_t samplesPerPoint = 256;
 
 engine::Data ToData(Vec2 point) { return engine::Data::List{point.x, point.y}; }
 
@@ -161,7 +163,7 @@ std::size_t EntryPointOf(Vec2 position) {
     return nearest;
 }
 
-constexpr float jumpsOn = -1;       // marks a jump in a list of pauses
+constexpr float jumpsOn = -1;       // stands in place of a point's pause if enemies teleport from that point to the next one
 
 engine::Data::List Samples(const std::vector<Vec2>& points, std::size_t from) {
     engine::Data::List samples;
@@ -169,8 +171,8 @@ engine::Data::List Samples(const std::vector<Vec2>& points, std::size_t from) {
     return samples;
 }
 
-/// Makes a path fly in circles, for longer than any fight lasts: from the last point it leads back to the first one within
-/// the battle area.
+/// Lets units fly in circles at the end of a path, for longer than any fight lasts. From the last point, the circle leads back
+/// to the first of the points that lie within the battle area.
 void CloseRound(engine::Data::List& flight, const std::vector<Vec2>& points) {
     constexpr int rounds = 10000;
     const auto isWithin = [](Vec2 point) { return std::max(std::abs(point.x), std::abs(point.y)) <= 0.5f; };

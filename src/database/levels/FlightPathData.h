@@ -61,7 +61,8 @@ public:
     std::array<StartPoints, 16> startPoint;     // indexed by START_POINT
     std::string defaultVariantID;
     std::vector<std::string> flightPathVariantIDs;
-    std::vector<std::string> needsFacing;       // variants on which a wave must set its `facing`; the builder checks that
+    // Names of variants on which formations must set their `facing`. The builder checks that, for the mirrored variants too.
+    std::vector<std::string> needsFacing;
 
     /// Returns the variant with this ID or at this place, or null.
     const FlightVariant* GetFlightVariant(std::string_view id) const;
@@ -77,10 +78,11 @@ public:
     /// Returns a copy with the usable variants only. It has the same GUID if `identityCopy` is set, otherwise a new one.
     std::unique_ptr<FlightPathData> CopyData(bool identityCopy) const;
 
-    /// Called by the builder. Makes variants from the points that authors write, in parts of the battle area from its middle:
-    /// `ways: {Hook: [[-0.6, 0.3], [0, 0, 1.5], [0.6, 0.3]]}`, with a rest of 1.5 seconds at the second. Adds the curve
-    /// between them, and the variant HookMirrored. From `[0, 0, jump]` a jumper leaps to the next point. A last entry
-    /// `round` makes the unit fly in circles.
+    /// Called by the builder. Makes variants from points that authors write, such as
+    /// `ways: {Hook: [[-0.6, 0.3], [0, 0, 1.5], [0.6, 0.3]]}`. Here units rest for 1.5 seconds at the second point. [0, 0] is
+    /// the middle of the battle area, 0.5 its right or upper edge. Adds the curves between the points, and the variant
+    /// HookMirrored. From `[0, 0, jump]`, enemies that teleport (Jumper) do so to the next point. With `round` as the last
+    /// entry, units fly in circles.
     static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 
 private:

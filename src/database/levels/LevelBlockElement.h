@@ -2,7 +2,7 @@
 
 namespace Vask {
 
-/// What stands in a block of a level's timeline: a spawn, or a container with an event.
+/// Base of what a level's timeline consists of: formations that fly in (SpawnUnitData), and events (EventDataContainer).
 class ILevelBlockElement {
 public:
     ILevelBlockElement() = default;

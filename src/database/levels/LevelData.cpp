@@ -90,7 +90,8 @@ std::unique_ptr<LevelData> LevelData::CopyForRun() const {
             if (element.spawnUnit) element.spawnUnit = std::make_shared<SpawnUnitData>(*element.spawnUnit);
             if (!element.event) continue;
             element.event = std::make_shared<EventDataContainer>(*element.event);
-            if (element.event->eventData_serialized.empty()) element.event->OnBeforeSerialize();    // tools make events without a text
+            // The copy's record is made from the event's JSON text, which is still missing if a tool has made the event.
+            if (element.event->eventData_serialized.empty()) element.event->OnBeforeSerialize();
             element.event->OnAfterDeserialize();
         }
     return copy;

@@ -44,14 +44,15 @@ struct CloudControllData {
 struct LevelBlockElement {
     std::shared_ptr<SpawnUnitData> spawnUnit;   // null if the element is an event
     std::shared_ptr<EventDataContainer> event;  // null if it is a formation
-    float delay = 0;                            // seconds until the next element
-    bool queue = false;                         // the next element comes earlier when few enemies are left
-    int queueMaxAircrafts = 0;                  // how many enemies may be left for that at the players' altitude
+    float delay = 0;                            // seconds until the next element, not counted while an event holds the timeline
+    bool queue = false;                         // the next element comes earlier if few enemies are left at the players' altitude
+    int queueMaxAircrafts = 0;                  // how many enemies count as few
 
     ILevelBlockElement* Get() const;
     bool AllowLevelExecution() const { return !event || event->AllowLevelExecution(); }
 
-    /// Called by the builder. Moves an event into `event`: authors write `{EventData_CamShake: {…}, delay: 2}`.
+    /// Called by the builder, which packs the game's content. Moves an event into `event`, because authors write
+    /// `{EventData_CamShake: {…}, delay: 2}`.
     static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 };
 
@@ -120,15 +121,15 @@ public:
     SnippetPoolData stingsData;
     CloudControllData cloudControllData;
     bool cloudsActive = false;
-    bool overwriteCloudsAltitude = false;       // clouds are drawn at `overwriteAltitude`, not at their own altitude
+    bool overwriteCloudsAltitude = false;       // all clouds are drawn below what flies at `overwriteAltitude`, not at their own
     ALTITUDE_ENUM overwriteAltitude = ALTITUDE_ENUM::HIGH;
     CloudLayerSettings cloudLayerSettingsLow{ALTITUDE_ENUM::LOW};
     CloudLayerSettings cloudLayerSettingsMed{ALTITUDE_ENUM::MIDDLE};
     CloudLayerSettings cloudLayerSettingsTop{ALTITUDE_ENUM::HIGH};
     WeatherData weatherData;
     SkyLight skyLight;
-    Ref<engine::Template> loadingHintPrefab;    // about the mission, shown while the level loads
-    std::string loadingHintprefabPath;
+    Ref<engine::Template> loadingHintPrefab;    // not used: the path below counts
+    std::string loadingHintprefabPath;          // template with hints about the mission, shown while the level loads
     CampaignFaction campaignSide = CampaignFaction::ALLIES;
     int chapterNumber = 1;
     int levelNumber = 1;
@@ -136,9 +137,9 @@ public:
     TextKey levelChapterName = "CHAPTER";
     TextKey levelEpisodeName = "EPISODE";
     TextKey levelDescription = "T_LEVEL_DESCRIPTION";
-    Vec2 levelMapPinPosition;                   // on the campaign map; y points down
+    Vec2 levelMapPinPosition;                   // on the campaign map: 0 is the middle, 0.5 the right or lower edge
     std::string levelOutroStorybookPath;        // the story that follows the level; may be empty
-    SpawnUnitData::Modifiers enemiesOnHard;     // on HARD, these are applied to the modifiers of each enemy wave: see Harden
+    SpawnUnitData::Modifiers enemiesOnHard;     // make enemy waves harder on HARD, in addition to their own modifiers
     int levelMaxMedals = 500;
     int levelMaxHiddenUpgradeCoins = 1;
     MissionDataContainer missionDataContainer;
@@ -152,9 +153,9 @@ public:
     int startingBlock = 0;
     bool useBlur = true;
     bool DelayedGuMotionReset = false;
-    bool blockExecutionAtDeath = true;          // the timeline stands still while a dead wingman comes back
+    bool blockExecutionAtDeath = true;          // the timeline stands still while a revived pilot flies in, but not before
     float scrollSpeed = 2;                      // units a second
-    Vec3 parallaxSpeeds{0.7f, 0.8f, 0.9f};      // at the low, middle and high altitude, in parts of `scrollSpeed`
+    Vec3 parallaxSpeeds{0.7f, 0.8f, 0.9f};      // at the low, middle and high altitude, as fractions of `scrollSpeed`
     std::vector<LevelBlockData> blocks;
     ALTITUDE_ENUM initialPlayerAltitudeEnum = ALTITUDE_ENUM::MIDDLE;
     std::vector<std::string> levelSkyObjectPaths;       // templates of the air objects that the level's events use
@@ -172,7 +173,7 @@ public:
 
     /// Returns the altitude at which the players end the level: the target of the last event that changes it.
     ALTITUDE_ENUM GetPlayerAltitude() const;
-    /// Returns how fast things at this altitude pass, in parts of the scroll speed.
+    /// Returns how fast things at this altitude pass, as a fraction of `scrollSpeed`.
     float GetParallaxModifier(ALTITUDE_ENUM altitude) const;
     /// Returns a copy for one run of the level. It has its own records of events and formations, because these change while
     /// they run.

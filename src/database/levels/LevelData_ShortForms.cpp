@@ -53,7 +53,7 @@ void HandWaveToEvent(engine::Data& element) {
     }
 }
 
-/// Returns the text key. A number means that line of the level's own texts.
+/// Returns the text key of a line of dialogue. Authors write the key itself, or the line's number among the level's own texts.
 engine::Data KeyOfLine(const engine::Data& text, const engine::Data& level) {
     if (!text.IsNumber()) return text;
     const std::string side = level["campaignSide"].IsText() ? level["campaignSide"].Text() : engine::NameOf(LevelData().campaignSide);
@@ -111,7 +111,8 @@ void ListAirObjects(engine::Data& level, engine::FieldReader& reader) {
         for (const engine::Data& element : block["elements"]) {
             const engine::Data& coming = element["EventData_AirObjectSpawn"]["eventObjectName"];
             if (coming.IsText() && !isListed(coming)) CheckTemplate(paths.Add(WrittenAt(coming, "Prefabs/AirObjects/" + coming.Text())), reader);
-            // These events name what has come before: an air object or, by its template, a drone.
+            // These events name something that another event brings: an air object by its name, or a drone by the name of its
+            // template. Reports names that neither the level's air objects nor any template have.
             for (const char* event : {"EventData_AirObjectDespawn", "EventData_CamFocus", "EventData_PlaySoundFX"}) {
                 const engine::Data& there = element[event]["skyObjectName"];
                 if (there.IsText() && !isListed(there)) CheckTemplate(there, reader);

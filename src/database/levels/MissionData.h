@@ -31,8 +31,8 @@ struct MissionData {
         CharacterIdentity characterIdentity = CharacterIdentity::ALLIES_DORRAN_QUILL;
         float dialogueDuration = 0;
         PortraitPosition dialoguePortraitPosition = PortraitPosition::LEFT;
-        /// The mission's progress at which the line is spoken: a number, such as of kills, or 0.5 for 50 %. If the mission shows
-        /// health, the part of it that is left. For MissionData_TakeOver, an index in `dialogueTriggeringAircraft`.
+        /// When the line is spoken: at this count, such as 3 kills. Defense and Survival: when this fraction (0..1) of health is
+        /// left. TakeOver: when players win over the aircraft with this index in `dialogueTriggeringAircraft`. AceFight: never.
         float progressTrigger = 1;
     };
 
@@ -161,7 +161,9 @@ struct MissionData_War : MissionData {
     bool specificTarget = true;
     std::vector<Guid<DatabaseItem>> targetIdList;
     bool isGroundUnit = false;
-    int maxTargetLabels = -1;    // how many targets are marked; -1 for all
+    /// Labels point out the targets in the battle area, one target at a time. After this many labels, the mission shows no more.
+    /// -1 for no limit.
+    int maxTargetLabels = -1;
 
     MissionData_War() { missionType = MissionType::War; }
 };

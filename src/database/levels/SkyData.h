@@ -11,8 +11,8 @@ namespace Vask {
 struct CloudLayerSettings {
     ALTITUDE_ENUM m_Altitude = ALTITUDE_ENUM::HIGH;
     float m_InitialDensity = 0;             // 0 to 100
-    int m_AnchorCount = 250;                // clouds in an area as large as the view, at full density
-    float m_OrthographicSize = 8;           // half the height of that view, in units
+    int m_AnchorCount = 250;                // clouds in a patch of sky (CloudSpace) at full density; the patches overlap
+    float m_OrthographicSize = 8;           // about half the height of such a patch, in units
     float m_ParalaxSpeed = 1;               // units a second, on top of the level's scrolling
     float m_PercentageCloudsBig = 20;
     float m_PercentageCloudsMedium = 30;

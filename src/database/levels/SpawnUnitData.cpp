@@ -51,7 +51,8 @@ void SpawnUnitData::PrepareSource(engine::Data& source, engine::FieldReader& rea
         const std::string& row = drawn.Text();
         if (!drawn.IsText()) reader.Report(drawn, "put each row of a formation in quotes");
         if (row.size() > size) reader.Report(drawn, "a row of a formation has seven places at most");
-        const std::size_t first = (size - 1 - i) * size + (size - std::min(row.size(), size)) / 2;      // the last row is stored first
+        // Authors draw the front row first, but it is always stored as the last one, row 6.
+        const std::size_t first = (size - 1 - i) * size + (size - std::min(row.size(), size)) / 2;
         for (std::size_t place = 0; place < std::min(row.size(), size); ++place) {
             if (row[place] < '0' || row[place] > '9') continue;
             if (const std::size_t kinds = source["aircraftDataIDs"].Count(); kinds > 0 && std::size_t(row[place] - '0') >= kinds)

@@ -75,12 +75,13 @@ struct SpawnUnitData : ILevelBlockElement {
     Guid<FlightPathData> flightTypeDBItemID;
     std::string flightVariantID;
     FlightType flightType = FlightType::SPLINE;
-    // The formation: 7 rows of 7 spots, spot = row * 7 + place. Empty until SetupDefaultFormationCanvas or content.
+    // The formation has 7 rows of 7 spots; row 6 is in front. Each of these four lists has an entry for every spot, at the index
+    // row * 7 + place in the row. A list is empty if neither the record nor SetupDefaultFormationCanvas has filled it.
     std::vector<bool> formationCanvas;                      // whether an aircraft flies there
     std::vector<float> formationCanvasReloadMods;
     std::vector<float> formationCanvasShootingStartMods;
     std::vector<int> formationSpawnIDs;
-    bool lockedFormation = true;                            // whether rows fly as one, not each aircraft by itself
+    bool lockedFormation = true;                            // true: each row flies as one unit; false: each aircraft by itself
     bool lockRowColumn = true;
     float spaceBetweenPlanes = 1;
     float spaceBetweenSubformations = 1;
@@ -90,9 +91,9 @@ struct SpawnUnitData : ILevelBlockElement {
 
     /// Returns how many aircraft have this spawn ID, or the number of all for -1.
     int GetAircraftCount(int index) const;
-    /// Logs an error if `aircraftDataIDs` has no first ID, or an empty one.
+    /// Logs an error if `aircraftDataIDs` has no first ID, or an empty one. The message names the asker, such as "Formation".
     void CheckFirstID(std::string_view asker) const;
-    /// Sets the formation to one aircraft, in the middle of the last row.
+    /// Sets the formation to one aircraft, in the middle of the front row.
     void SetupDefaultFormationCanvas();
     /// Returns a copy that may be changed, for presets that are used repeatedly. `targetInfo` and `speedOverTime` stay
     /// shared. The place in the content and the values for getting enraged are reset.

@@ -63,7 +63,7 @@ public:
     engine::Gradient characterFontGradient;
     Color characterPortraitBoxColor;
 
-    /// Returns the language's place in `characterLabelData`, or 0.
+    /// Returns the index of the language's entry in `characterLabelData`, or 0 if there is none.
     int GetLabelDataIndex(Languages language) const;
 
     /// Called by the builder. Uses `portrait`, if authors write it, for all portrait images that are not given.

@@ -63,7 +63,7 @@ const WingmanData::WingmanInfo* WingmanData::GetSpecificWingmanInfo(WINGMAN_NAME
 }
 
 const WingmanData::HindranceInfo* WingmanData::GetSpecificHindranceInfo(WINGMAN_NAME pilot, HINDRANCE_TYPE type) const {
-    // Of several entries for a pilot the last one counts here.
+    // If a pilot has several entries, the last one counts, unlike in GetSpecificWingmanInfo.
     auto info = std::find_if(availableWingmanInfos.rbegin(), availableWingmanInfos.rend(),
                              [&](const WingmanInfo& entry) { return entry.wingmanName == pilot; });
     if (info == availableWingmanInfos.rend()) return nullptr;

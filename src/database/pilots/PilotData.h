@@ -76,10 +76,11 @@ public:
         float ampModifierHigh = 0;
         VibrationCurve baseVibration;
         std::vector<SkillRank> skillRanks;
-        // Thresholds, such as a number of enemies. The computer uses the skill at the one that players choose in the menu.
+        // Players choose one of these values in the menu. It tells a pilot whom the computer flies when to use the skill, such as
+        // from how many enemies on.
         std::vector<float> skillAutoTriggerValues{0.25f, 0.5f, 0.75f};
         std::string skillAutoTriggerName = "ValueName";
-        int skillAutoTriggerDefault = 0;        // index of the threshold that is chosen at first
+        int skillAutoTriggerDefault = 0;        // index of the value that is chosen at first
         Ref<engine::Sprite> bigSkillDisplay;
     };
 
@@ -130,8 +131,8 @@ public:
     std::vector<PilotInfo> pilotClasses;
     CampaignFaction pilotCampaign = CampaignFaction::ALLIES;
 
-    /// Called by the builder. Adds the dependencies that most skills have: the rank before and, from column 1 of the tree on,
-    /// the chapter with the column's number.
+    /// Called by the builder. Adds the dependencies that most skills have: the same skill's previous rank and, except in the
+    /// tree's first column (0), the chapter with the column's number.
     void OnPack();
 };
 

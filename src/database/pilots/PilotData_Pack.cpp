@@ -13,8 +13,9 @@ namespace Vask {
 
 // ---- skills
 
-// Returns a value for the menu, such as "+15": the prefix, then the rank's number times the modifier. `attributeValueToggle`
-// takes 1 off the number first, so that a factor of 1.15 can be shown as 15.
+// Returns a value for the menu, such as "+15": the line's prefix, then what the line tells about the rank, such as its duration
+// or one of its modifiers, times `attributeValueModifier`. With `attributeValueToggle`, 1 is subtracted before that, so that a
+// factor of 1.15 can be shown as 15.
 static std::string ValueOfLine(const PilotSkillData::SkillAttributeLabel& line, const PilotSkillData::SkillRank& rank) {
     const auto index = std::size_t(line.attributeValueIndex);
     float value = index < rank.skillModifiers.size() ? rank.skillModifiers[index] : 0;
@@ -27,7 +28,8 @@ static std::string ValueOfLine(const PilotSkillData::SkillAttributeLabel& line, 
 }
 
 static void SpellOutLines(PilotSkillData::Skill& skill) {
-    // Starts with the last rank, because the first one's lines must be copied before they get their values.
+    // Starts with the last rank. A rank without lines copies those of the first, which must not have their values yet, because
+    // the copies get the values of their own rank.
     for (auto rank = skill.skillRanks.rbegin(); rank != skill.skillRanks.rend(); ++rank) {
         rank->rank = int(skill.skillRanks.rend() - rank);
         if (rank->skillAttributeMenuLabels.empty()) rank->skillAttributeMenuLabels = skill.skillRanks.front().skillAttributeMenuLabels;

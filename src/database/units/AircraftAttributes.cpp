@@ -30,7 +30,7 @@ constexpr float degreesOfShotAngle = 16;    // how much the angle grows when the
 
 std::string ValueText(AircraftAttributeType type, float value) {
     if (type == AircraftAttributeType::SHOTANGLE) return engine::ToText((value - 1) * degreesOfShotAngle, "°");
-    // For HARD the menus show values below 1 with a plus.
+    // Values above 1 get a plus and those below 1 a minus. For HARD it is the other way round.
     const bool isPlus = (value > 1) != (type == AircraftAttributeType::HARD);
     return engine::Format(isPlus ? "+{0:0}%" : "-{0:0}%", std::abs(value * 100 - 100));
 }

@@ -15,16 +15,18 @@ enum class SoundFxLabel : std::int32_t;
 
 /// How an aircraft of a certain quality differs from the plain one.
 struct AircraftAttributes {
-    float healthMod = 1;                        // factors for the plain aircraft's values, down to critMod
+    // Down to critMod: factors for the plain aircraft's values, unless the field's comment says otherwise. 1 changes nothing.
+    float healthMod = 1;
     float speedMod = 1;
+    /// When the aircraft is rammed, it takes 2 - `hardMod` times the damage. At exactly 1, a ram by the squad destroys it.
     float hardMod = 1;
     float fireResistanceMod = 1;
     float iceResistanceMod = 1;
     float electricResistanceMod = 1;
     float windResistanceMod = 1;
-    float shootingAngle = 1;
+    float shootingAngle = 1;                    // guns that point ahead turn outwards: by 4 degrees at 1.5
     float damageMod = 1;
-    float critMod = 1;
+    float critMod = 1;                          // 1 plus the chance of a critical hit: 1.1 means 10 %
     SkillLabel specialAbilityID = SkillLabel(-1);       // -1 for none
     DropQuality dropQuality = DropQuality::COMMON;
     AircraftAttributeType attribute1Type = AircraftAttributeType::NONE;     // the two attributes that the menus show
@@ -37,10 +39,10 @@ struct AircraftAttributes {
         AircraftAttributeType attributeType = AircraftAttributeType::NONE;
         std::string attributeName;
         std::string attributeValueString;
-        float attributeValue = 1;               // percent
+        float attributeValue = 1;               // the attribute's factor in percent: 110 for 1.1
     };
     std::vector<AttributeDataContainer> GetAttributes() const;
-    /// Returns the values in percent, to one decimal place.
+    /// Returns the `attributeValue` of each difference that GetAttributes returns, to one decimal place.
     std::vector<float> GetAttributeValues() const;
     /// Returns name and value of the two attributes that the menus show, empty if there are fewer, then name and
     /// description of `ability` unless it is null. Also sets the fields from attribute1Type to secondNegativ.
@@ -86,7 +88,7 @@ public:
     bool hasHealthStates = true;
     bool onlySmoking = false;
     std::optional<ImmunityData> immunities;
-    FACTION spriteFaction = FACTION::NONE;      // the side whose colours the aircraft has
+    FACTION spriteFaction = FACTION::NONE;      // the side whose sprites the weapons show; NONE: the aircraft's own side
     FACTION defaultFaction = FACTION::AXIS;
     Ref<UpgradeData> upgradeData;
     std::vector<CampaignFaction> selectableAsPlayerCampaignList;

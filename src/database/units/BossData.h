@@ -18,7 +18,7 @@ class FlightPathData;
 /// A boss, with the phases it goes through on each difficulty.
 class BossData : public DatabaseItem {
 public:
-    /// A power-up falls each time the boss's health points drop below one of these values.
+    /// A power-up falls each time the boss's health points drop below one of these values. More players do not raise the values.
     struct PowerUpDropHurdle {
         std::vector<int> healthValues{0};
         GameDifficulty gameDifficulty = GameDifficulty::EASY;

@@ -12,7 +12,8 @@ namespace {
 using engine::Data;
 
 constexpr std::pair<const char*, float> bossHealthByDifficulty[] = {{"EASY", 0.75f}, {"NORMAL", 1}, {"HARD", 1.6f}};
-// In parts of the boss's own health or, for weak spots, of the health of the phase's weakest one.
+// What each further player adds: to the boss's own health, this fraction of it; to the health of each weak spot, this fraction of
+// the health that the phase's weakest weak spot has.
 constexpr float bossHealthPerExtraPlayer = 0.05f;
 
 /// Returns a copy with other names for some keys. An empty name drops the key.
@@ -47,7 +48,7 @@ Data SpellOutGun(const Data& gun) {
     return slot;
 }
 
-/// Returns the places for fire and debuffs: on the weak spots. Not used if a phase has its own `effectData`.
+/// Returns the `effectData` for phases that have none of their own: fire and debuffs show on the weak spots.
 Data EffectsOn(const Data::List& weakSpots) {
     constexpr float part = 0.6f, largest = 0.9f, large = 0.8f;
     Data::List effects;

@@ -34,7 +34,7 @@ struct DebuffData {
     std::int32_t GetHashCode() const;
 
 private:
-    /// Not copied, so that a copy computes its own.
+    /// Copying a debuff does not copy this number: the copy computes its own.
     struct Hash {
         std::optional<std::int32_t> value;
 

@@ -18,11 +18,12 @@ namespace Vask {
 /// An item that a bag may drop.
 struct DropItem {
     DropType dropType = DropType::NONE;
-    std::string itemID = {};                // the crate's bag, the blueprint's aircraft, or the name of a difficulty
+    std::string itemID = {};                // the crate's bag, the blueprint's aircraft, or the difficulty that the item unlocks
     DropQuality itemQuality = DropQuality::COMMON;
     int dropAmountMin = 1;
     int dropAmountMax = 1;
-    float dropChance = 1;                   // or its weight, if the bag drops only one of its items
+    // The chance (0..1) that this item drops. Without the bag's `useIndividualChances`, one item drops, and this is its weight.
+    float dropChance = 1;
 
     bool IsCrate() const { return dropType == DropType::QUALITY_CRATE; }
     /// Returns a new item of this type, with its amount.

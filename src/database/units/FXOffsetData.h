@@ -22,8 +22,8 @@ struct FXOffsetData {
     float innerRadius = 0;
     FxOffsetType fxOffsetType{};
     bool customAnchor = false;              // the spot moves with a part of the unit
-    std::string anchorString;               // that part's path
-    std::vector<std::string> anchorPathTiles;   // the same path as a list of names, from the unit's top object down
+    std::string anchorString;               // not used: the list below counts
+    std::vector<std::string> anchorPathTiles;   // the names on the path to that part; the first one stands for the unit itself
     bool animatedAnchor = false;
 
     Ref<engine::SceneObject> IngameAnchor;  // the object at that path, found while the unit is set up

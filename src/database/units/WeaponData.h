@@ -49,7 +49,7 @@ struct ProjectileWeaponData {
     float critChance = 0;
     float critMulti = 2;
     float flightSpeed = 0;
-    int preloadAmount = 0;              // how many projectiles the pool makes for each weapon in advance
+    int preloadAmount = 0;              // how many projectiles the pool makes in advance for each weapon of this kind
     float shootingAccuracy = 1;
     bool ignoreUnitSpeed = false;
     bool ignoreMinSpeed = false;
@@ -85,7 +85,7 @@ public:
     };
 
     Vec3 bulletOffset;                  // where bullets start, relative to the weapon
-    std::string bulletParent;           // with useChildAsParent, the path of the child object that bullets start from
+    std::string bulletParent;           // with useChildAsParent, the path of the weapon's child object that bullets start from
     bool useChildAsParent = false;
     bool isBackgroundWeapon = false;
     Ref<engine::Sprite> weaponIcon;
@@ -170,7 +170,7 @@ class IHasWeaponSlotData {
 public:
     virtual ~IHasWeaponSlotData() = default;
     virtual const std::vector<WeaponSlotData>& weaponsSlotData() const = 0;
-    virtual int maxSlotWeapons() const = 0;     // upgrade levels of the slots
+    virtual int maxSlotWeapons() const = 0;     // how many upgrade levels each slot has
 };
 
 } // namespace Vask

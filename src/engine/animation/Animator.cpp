@@ -16,8 +16,9 @@ FIELDS(Animator, Component, clip, controller, states, speed, blend)
 namespace {
 
 constexpr double early = 1e-4;          // seconds by which a moment may be reached too soon, because of rounding
-constexpr int mostTurns = 200'000;      // events, loops and changes of state of an animator in a single frame
-constexpr std::size_t mostHeld = 1000;  // changes of bool fields that wait for a later frame
+constexpr int mostTurns = 200'000;      // limit for the events, loops and changes of state of an animator in a single frame
+// Limit for the changes of bool fields that wait for a later frame, because SetFlag changes each field only once in a frame.
+constexpr std::size_t mostHeld = 1000;
 
 } // namespace
 
@@ -113,7 +114,7 @@ void Animator::OnActivated() {
 
 void Animator::OnDeactivated() { Calls::animators.Remove(*this); }
 
-// ---- a frame
+// ---- advancing by a frame
 
 void Animators::Advance() {
     auto advance = [](Component& component) { static_cast<Animator&>(component).Advance(Time::deltaTime); };
@@ -216,8 +217,8 @@ bool Animator::Consume(const AnimatorStates::Way& way) {
     return true;
 }
 
-/// Enters the target state. Returns false and changes nothing if this frame has left the current state before, without any time
-/// passing in it, because a circle of such states would never end.
+/// Enters the target state. Some states last no time at all, and a circle of them would never end. So if such a state is to be
+/// left for the second time in the same frame, this changes nothing and returns false.
 bool Animator::Leave(std::uint32_t target) {
     if (time == startTime) {
         if (std::find(passed.begin(), passed.end(), state) != passed.end()) return false;
@@ -298,8 +299,8 @@ void Animator::Fire(const ClipEvents::Event& event) {
 
 namespace {
 
-/// The clip's time in seconds: now, and when the pose was last written (`posed`). While a new state blends in, the pose differs
-/// from the clip; `kept` is the part (0..1) of that difference that stays in this frame.
+/// The clip's time in seconds: now, and when the pose was last written (`posed`). While a new state blends in, the pose still
+/// differs from the clip. The pose that is written now keeps the part `kept` (0..1) of this difference.
 struct Moment {
     float time, posed, kept;
 };
@@ -344,7 +345,8 @@ void Animator::WritePose() {
         }
     }
     posedAt = time;
-    if (kept > 0) kept = 1;             // the difference shrinks only once a frame
+    // The pose may be written several times in a frame. Only the first time brings it nearer to the clip.
+    if (kept > 0) kept = 1;
 }
 
 } // namespace engine

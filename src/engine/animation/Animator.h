@@ -22,9 +22,11 @@ struct AnimatorName {
 /// Plays clips on its object and those below, after all ticks and routines and before the late ticks, in scaled time.
 ///
 /// A disabled animator stands still, and goes on from there once it is enabled. After its object was inactive it restarts, but
-/// keeps its parameters. A long frame skips nothing: steps and events come in the order of their time, each event with the
-/// pose of its moment. A clip changes the same bool at most once a frame, so that ticks see every change; between two keys, other
-/// code may change the bool too.
+/// keeps its parameters.
+///
+/// Bools, texts and other values without a curve jump at their keys. Such a jump is called a step. A long frame skips no steps or
+/// events: they come in the order of their time, each event with the pose of its moment. A clip changes a component's bool field
+/// at most once a frame, so that ticks see every change; between two keys, other code may change the field too.
 class Animator final : public Component {
 public:
     Ref<AnimationClip> clip;                    // played if the animator has no states
@@ -42,7 +44,7 @@ public:
     bool GetBool(AnimatorName name) const { return GetInteger(name) != 0; }
     int GetInteger(AnimatorName name) const;
 
-    /// Enters a state at `from` (0..1) of its length. 0 or an empty name restarts the current state; an unknown name does nothing.
+    /// Enters a state at `from` (0..1) of its length. 0 or an empty name restarts the current state; unknown names do nothing.
     void Play(AnimatorName state = 0, float from = 0);
     /// Goes back to the first state.
     void Restart();
@@ -123,7 +125,7 @@ private:
     float blendLeft = 0;                        // seconds until the new state has blended in
     // While a new state blends in, the pose still differs from the clip. The next pose keeps this part (0..1) of the difference.
     float kept = 0;
-    std::uint32_t nextMark = 0;                 // index in the clip's `Marks`
+    std::uint32_t nextMark = 0;                 // index of the next step or event in the clip's `Marks`
     std::uint32_t entries = 0;                  // how often a state was entered
     std::uint16_t timesOff = 0;                 // the object's `TimesSwitchedOff` when last looked at
     bool isFresh = true;                        // the next frame shows the clip as it is at `time`, and no time passes in it

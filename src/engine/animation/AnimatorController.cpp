@@ -26,7 +26,7 @@ std::string_view Trim(std::string_view text) {
     return text;
 }
 
-/// Reads "Name", "not Name" or "Name = 2". The caller sets the target.
+/// Reads a transition's condition: "Name", "not Name" or "Name = 2". The caller sets the state to which the transition leads.
 AnimatorStates::Way ReadCondition(std::string_view text) {
     using When = AnimatorStates::Way::When;
     if (const std::size_t equals = text.find('='); equals != text.npos) {

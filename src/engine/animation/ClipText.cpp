@@ -146,7 +146,7 @@ private:
             case FieldKind::Vec4:
             case FieldKind::Color: count = 4; break;
             case FieldKind::MinMaxCurve:
-                track.offset += offsetof(MinMaxCurve, max);     // holds the value of a constant
+                track.offset += offsetof(MinMaxCurve, max);     // a MinMaxCurve that is a constant has its value there
                 count = 1;
                 break;
             case FieldKind::String:

@@ -42,7 +42,8 @@ double Now() {
 // Pictures in a second while another window has the focus, and the game waits.
 constexpr int unwatchedRate = 20;
 
-// Without a screen, every tenth frame still gathers what it would draw, for the draw calls in the report.
+// Runs without a window draw nothing. Every tenth frame still works out what it would draw, so that the report can tell the
+// number of draw calls.
 constexpr int framesPerCount = 10;
 
 void CountDrawing() {
@@ -119,7 +120,7 @@ void GameRun::OpenWindow() {
     Display::LimitWindow();
     if (!options.IsRepeatable()) Display::FollowWindow();
     if (options.isFullScreen) Display::Set({Screen::width, Screen::height}, WindowMode::BORDERLESS);
-    // Without a display, SDL takes its "offscreen" driver by itself.
+    // Without a display, SDL takes its "offscreen" driver by itself. The log says so, to explain why there is no window.
     const char* driver = SDL_GetCurrentVideoDriver();
     const char* wanted = SDL_getenv("SDL_VIDEODRIVER");
     if (driver && driver == std::string_view("offscreen") && (!wanted || !*wanted))
@@ -180,7 +181,7 @@ bool GameRun::PlayInTime() {
     for (int i = 1; i <= *steps && !IsOver(); ++i) {
         Step(i > unseen ? draw : nullptr);
         if (Scene::All() == scenes) continue;
-        // A scene was loaded. The game does not catch up with the time that took.
+        // A scene was loaded. The game does not make up for the time that this took.
         pacer.Forget();
         break;
     }

@@ -22,8 +22,9 @@ public:
         std::string icon = "";          // of the window: a PNG file in the content folder
     };
 
-    /// Reads the options, runs the game and returns the exit code: 2 for wrong options, 1 if the game quit before `--frames` or a
-    /// screenshot or report could not be written, otherwise the one that the game quit with.
+    /// Reads the options, runs the game and returns the exit code: 2 for wrong options, 1 if the game quit before it had run as
+    /// many frames as `--frames` asks for, or if a screenshot or report could not be written, otherwise the one that the game
+    /// quit with.
     static int Run(int argc, char** argv, const Game& game);
 
     /// Opens all asset bundles, for runs that begin with another scene than the first, since that may lie in any of them.

@@ -15,7 +15,7 @@ namespace engine {
 
 namespace {
 
-constexpr int keyboardPad = 1 << 30;    // the device number of the keyboard as a pad
+constexpr int keyboardPad = 1 << 30;    // the keyboard's device number while it serves as a pad
 constexpr float stickRest = 0.15f;      // dead zone (0..1), because worn sticks do not return to 0
 constexpr float triggerRest = 0.03f;
 
@@ -28,7 +28,7 @@ std::map<int, PadDevice> pads;
 std::vector<SDL_FingerID> fingers;      // the index is our number for a finger, the value SDL's id + 1; 0: the number is free
 bool isKeyboardPad = false;
 
-// ---- places
+// ---- places in the window
 
 glm::ivec2 WindowSize() {
     glm::ivec2 size(Screen::width, Screen::height);

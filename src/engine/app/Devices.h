@@ -9,7 +9,8 @@ public:
     static void Open();
     static void Close();
 
-    /// Passes on all events since the last call. While a script plays, only quitting counts, so that every run goes the same way.
+    /// Passes on all events since the last call. While an input script plays the game, passes on only the request to quit, so
+    /// that every run goes the same way.
     static void Poll(bool isScripted = false);
     /// Sets the motors of all pads to the strength that the game wants in this frame.
     static void Rumble();

@@ -117,7 +117,7 @@ void Display::FitWindow() {
     SDL_GetWindowSize(window, &width, &height);
     const double part = std::min(double(desktop.w - left - right) / width, double(desktop.h - top - bottom) / height);
     if (part >= 1) return;
-    const int fitting = int(height * part);         // the width follows it, so that both keep their ratio
+    const int fitting = int(height * part);         // the new height; the width is computed from it, to keep their ratio
     SDL_SetWindowSize(window, int(std::lround(double(fitting) * width / height)), fitting);
     SDL_SetWindowPosition(window, desktop.x + left, desktop.y + top);
 }

@@ -9,7 +9,7 @@ namespace engine {
 
 ENUM(WindowMode, FULLSCREEN, BORDERLESS, WINDOWED = 3)
 
-/// The screen of the device and the game's window on it. The size of the game's picture stands in Screen.
+/// The screen of the device and the game's window on it. `Screen` tells the size of the picture that the game draws.
 class Display {
 public:
     struct Size {
@@ -30,7 +30,7 @@ public:
     /// Keeps players from making the window smaller than `Shapes::least`.
     static void LimitWindow();
 
-    /// All sizes that the display can show, the smallest first; without a window only that of the picture.
+    /// Returns all sizes that the display can show, the smallest first. Without a window, returns only the size of the picture.
     static std::vector<Size> Sizes();
     /// Changes the window's size and mode. The system may need a few frames, and may choose another size. With BORDERLESS, the
     /// window fills the display, and a picture of this size is scaled to fit it.
@@ -38,7 +38,8 @@ public:
     static WindowMode Mode();
     /// Gives the picture the size that the window has now, unless the mode is BORDERLESS.
     static void FollowWindow();
-    /// Shrinks a window of a new size, keeping its shape, if the desktop has no room for it. Call it when the window has borders.
+    /// Shrinks the window, keeping its shape, if the desktop has no room for it. Checks this only once after the start and after
+    /// each `Set`. Call it when the system has put the frame and title bar around the window, because they need room too.
     static void FitWindow();
 
     /// How many pictures the display shows in a second; 0 if unknown.

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-/// One step of everything that lives in scenes. App looks after the window, the sound device and the pads.
+/// Advances everything in the open scenes by one step. App looks after the window, the sound device and the pads.
 class Frame {
 public:
     /// Runs one frame of 1/60 s, from reading the input to freeing what was destroyed. Calls `draw`, if given, once everything

@@ -24,14 +24,16 @@ std::optional<int> FramePacer::StepsUntil(double now) {
         // of the difference from the clock, which is enough not to drift.
         const double beats = std::round(passed * rate);
         if (beats == 0) return std::nullopt;
-        // With two displays, some systems report the rate of one and wait for the other, mostly one of 60 Hz.
+        // With two displays, some systems report the rate of one, but show pictures at the rate of the other, mostly 60 Hz. So
+        // an interval of about 1/60 s is not rounded to the reported rate.
         const double shown = std::abs(passed - step) < 0.001 ? step : beats / rate;
         passed = std::lerp(shown, passed, 0.1);
         tolerance = 0;
     }
     last += passed;
     owed += std::abs(passed - step) <= tolerance ? step : passed;
-    // A step that is due within the tolerance is taken at once, because faster displays of unknown rate are not exact either.
+    // A step that is due within the tolerance is taken at once. Otherwise a display of 120 Hz whose rate is unknown would
+    // sometimes get it a picture late. If `isBetween`, the tolerance is 0, because `passed` has been evened out above.
     const int steps = int((owed + tolerance) / step);
     if (steps > mostSteps) {
         owed = 0;

@@ -13,7 +13,7 @@ struct Option;
 /// What the command line asks for.
 struct Options {
     bool isHeadless = false;
-    int frames = 0;                     // 0: until somebody quits
+    int frames = 0;                     // how many to run; 0: until somebody quits
     std::optional<std::uint64_t> seed;
     std::string screenshot;
     int every = 0;                      // frames from one screenshot to the next; 0: only the last one
@@ -32,7 +32,7 @@ struct Options {
     /// Reads the command line. Returns an exit code if the program has nothing more to do: 0 after `--help`, 2 after a mistake.
     std::optional<int> Read(int argc, const char* const* argv, std::span<const Option> ofTheGame = {});
 
-    /// True if nobody plays (headless or by a script), so that every run must go the same way.
+    /// True if no person plays: headless, or with an input script. Every such run must go the same way.
     bool IsRepeatable() const { return isHeadless || !input.empty(); }
 };
 

@@ -8,8 +8,8 @@
 namespace engine {
 
 /// What `--report` tells about a run. The engine gives frames, errors, time, memory, objects, the scene, the most draw calls and
-/// texture memory of a frame, and the most starts of one sound clip within a frame. The game adds values of its own, such as
-/// "state", which input scripts can wait for too.
+/// texture memory of a frame, and the most starts of one sound clip within a frame. The game adds values of its own. One of them,
+/// "state", is also what the `at` lines of input scripts wait for.
 class Report {
 public:
     /// Adds a value, or replaces the one of the same name. The function is called whenever the value is needed.
@@ -21,7 +21,7 @@ public:
     static void Begin();
     static void NoteFrame(double milliseconds);
     static double LastFrameMs();
-    /// Leaves a tool's own milliseconds out of the current frame's time.
+    /// Leaves time that was spent on measuring, not on the game, out of the current frame's time.
     static void LeaveOut(double milliseconds);
 
     /// The number of objects in all scenes, and the memory of the program, as they are now.

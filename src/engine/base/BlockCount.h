@@ -6,7 +6,8 @@ namespace engine {
 
 class Block;
 
-/// Counts the requests to block something, such as a unit's fire, which is free again when no request is left.
+/// Blocks something, such as a unit's weapons, as long as there is at least one request for it. A request is either
+/// a call of `Add`, which `Release` takes back, or a `Block`, an object that ends its request when it is destroyed.
 class BlockCount {
 public:
     BlockCount() = default;
@@ -53,7 +54,7 @@ private:
     Block* next = nullptr;
 };
 
-/// Requests that end together.
+/// Several requests, which end together when the list is cleared or destroyed.
 struct Blocks : std::vector<Block> {
     Blocks() = default;
     Blocks(Blocks&&) = default;

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// An axis-aligned box. Its edges belong to it, and its depth may be FLT_MAX.
+/// An axis-aligned box. Its edges belong to it. A box that holds points of any depth has the size FLT_MAX along z.
 struct Bounds {
     Vec3 center;
     Vec3 extents;  // half the size

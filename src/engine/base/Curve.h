@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// One point of a curve. An infinite tangent makes a step: the segment holds its left value.
+/// One point of a curve. An infinite tangent makes a step: the value stays that of the earlier key until the later key's time.
 struct CurveKey {
     float time = 0;
     float value = 0;
@@ -14,7 +14,7 @@ struct CurveKey {
     bool operator==(const CurveKey&) const = default;
 };
 
-/// A value over time: cubic between its keys, held before the first and after the last. Empty, it is 0.
+/// A value over time: cubic between its keys, constant before the first and after the last. Without keys it is 0.
 class Curve {
 public:
     Curve() = default;
@@ -23,7 +23,7 @@ public:
 
     static Curve Constant(float value);
     static Curve Linear(float startTime = 0, float startValue = 0, float endTime = 1, float endValue = 1);
-    /// Starts and ends level: 3t² - 2t³.
+    /// Has a slope of 0 at both ends: 3t² - 2t³.
     static Curve EaseInOut(float startTime = 0, float startValue = 0, float endTime = 1, float endValue = 1);
 
     float Evaluate(float time) const;

@@ -16,13 +16,13 @@ void SetDataFolder(std::string_view path);
 const std::string& DataFolder();
 /// Where the system keeps the data of a program.
 std::string PersistentFolder(std::string_view program);
-/// Where the game's own bundles lie.
+/// The folder with the files that come with the game, such as its bundles.
 void SetContentFolder(std::string_view path);
 const std::string& ContentFolder();
 
 inline constexpr size_t DefaultFileLimit = size_t(1) << 30;
 
-/// None if the file is absent (silently), unreadable or longer than the limit.
+/// Returns none if the file is absent, unreadable or longer than the limit. An absent file is not logged.
 std::optional<std::string> ReadFile(const std::string& path, size_t limit = DefaultFileLimit);
 /// Replaces the file in one go: whoever reads it, even after a crash, finds the old or the new content. When it fails,
 /// `errno` tells why.
@@ -34,7 +34,7 @@ bool FolderExists(const std::string& path);
 std::vector<std::string> ListFolder(const std::string& path);
 /// With all folders above it.
 bool CreateFolder(const std::string& path);
-/// A file, or a folder with all that is in it. True if it is gone.
+/// Removes a file, or a folder with all that is in it. Returns true also if there was nothing to remove.
 bool RemovePath(const std::string& path);
 /// Replaces a file that has the new name already.
 bool RenameFile(const std::string& from, const std::string& to);

@@ -62,8 +62,9 @@ Quat AboutAxis(float degrees, Vec3 axis) {
     return Quat(static_cast<float>(std::cos(half)), sine * axis.x, sine * axis.y, sine * axis.z);
 }
 
-/// Returns how high the plane through a grid point is at the offset (x, y) from that point. Each plane rises in one of 8
-/// directions, none of them along the grid's lines.
+/// Perlin noise blends slanted planes, of which one goes through each point of a grid. Returns how high the plane of the grid
+/// point (column, row) is at the offset (x, y) from that point. Each plane rises in one of 8 directions, none of them along the
+/// grid's lines.
 float Slope(int32_t column, int32_t row, float x, float y) {
     constexpr float steep = 0.92387953f, flat = 0.38268343f;
     uint32_t mixed = static_cast<uint32_t>(column) * 0x9E3779B1u ^ static_cast<uint32_t>(row) * 0x85EBCA77u;

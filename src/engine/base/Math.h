@@ -56,7 +56,7 @@ struct Rect {
     bool operator==(const Rect&) const = default;
 };
 
-// For a `t` or `step` of 0, the functions below return their first argument.
+// The functions below that lead from one value to another return the first one for a `t` or `step` of 0.
 
 /// Returns 0 for NaN, such as `time / duration` where both are 0.
 inline float Clamp01(float t) { return t > 0 ? (t < 1 ? t : 1.0f) : 0.0f; }
@@ -77,7 +77,7 @@ Vec2 MoveTowards(Vec2 current, Vec2 target, float step);
 Vec3 MoveTowards(Vec3 current, Vec3 target, float step);
 
 /// Moves smoothly towards the target, which takes about `smoothTime` seconds. `velocity` keeps the speed between calls; `step` is
-/// the seconds since the last call. `maxSpeed`, which may be `Infinity`, is never reached if `smoothTime` is below `step`.
+/// the seconds since the last call. `maxSpeed` limits the speed, and may be `Infinity`.
 float SmoothDamp(float current, float target, float& velocity, float smoothTime, float maxSpeed, float step);
 Vec2 SmoothDamp(Vec2 current, Vec2 target, Vec2& velocity, float smoothTime, float maxSpeed, float step);
 Vec3 SmoothDamp(Vec3 current, Vec3 target, Vec3& velocity, float smoothTime, float maxSpeed, float step);

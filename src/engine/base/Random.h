@@ -12,7 +12,8 @@ class Random {
 public:
     explicit Random(uint64_t seed) { Seed(seed); }
 
-    /// For everything that decides the course of the game. One number more or less changes all that follow, and so the game.
+    /// For everything that decides the course of the game. Taking one random number more or fewer changes
+    /// all later ones, and so the game.
     static Random& Play();
     /// For what is only seen or heard.
     static Random& Looks();

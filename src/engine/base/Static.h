@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// How long a `Static` keeps what is written into it.
+/// How long a `Static`, which is a static variable that can be reset, keeps what is written into it.
 enum class Lasts { Program, Level };
 
 /// Gives every `Static` its first value back, in the order in which they were made. Tests call it before they start.

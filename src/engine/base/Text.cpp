@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr int MostDigits = 400;  // the smallest and largest doubles, written out
+constexpr int MostDigits = 400;  // enough to write any double without an exponent
 
 template <class Number, class... How>
 void AppendNumber(std::string& out, Number number, How... how) {
@@ -21,7 +21,7 @@ void AppendFloat(std::string& out, Float number) {
     AppendNumber(out, number + 0, std::chars_format::fixed);  // "+ 0" makes a 0 of -0
 }
 
-/// How a number is to look: at least so many digits before the point, exactly so many after it.
+/// The format of a number: at least `whole` digits before the point, and exactly `decimals` digits after it.
 struct Picture {
     int whole = 1;
     int decimals = 0;

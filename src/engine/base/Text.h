@@ -61,8 +61,8 @@ private:
 std::string FormatList(std::string_view pattern, std::initializer_list<FormatValue> values);
 
 /// Fills in `{0}`, `{1}`… in any order. Numbers may have a format: `{0:D2}` (whole, at least 2 digits), `{0:F2}` (2 decimals),
-/// `{0:00.000}` (at least 2 digits before the point, 3 decimals). Halves are rounded away from zero. `{{` is a brace. A place
-/// without a value stays as it is.
+/// `{0:00.000}` (at least 2 digits before the point, 3 decimals). Halves are rounded away from zero. `{{` is a brace. A
+/// placeholder without a value stays as it is.
 template <class... Values>
 std::string Format(std::string_view pattern, const Values&... values) {
     return FormatList(pattern, {FormatValue(values)...});

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Data in bytes: a byte that is HasLines or 0, a table of all keys, then the tree. Each value is a Mark, then its content. With
-// HasLines, the number of the value's line in its text file comes before the Mark.
+// Data in bytes: a byte that is HasLines or 0, a table of all keys, then the tree. Each value is a Mark, which tells the
+// value's type, then its content. With HasLines, the number of the value's line in its text file comes before the Mark.
 
 namespace {
 

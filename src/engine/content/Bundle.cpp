@@ -63,7 +63,8 @@ struct Bundle::Content {
         }
     }
 
-    /// `wanted` is the class that the asset must have; null for an interface, to which `Load<T>` casts the asset.
+    /// Returns null, without reading the asset, if its class is not `wanted`. Interfaces have no ClassInfo: for them `wanted` is
+    /// null, and `Load<T>` tells by a cast whether the asset fits.
     Asset* Get(Entry& entry, const ClassInfo* wanted) {
         if (wanted && entry.type && !entry.type->Is(*wanted)) return nullptr;
         if (!std::exchange(entry.isRead, true)) Read(entry);

@@ -12,7 +12,8 @@
 
 namespace engine {
 
-/// One asset in a bundle file: its data and the bytes of its file, one behind the other.
+/// One asset in a bundle file. Its fields come first (`dataSize` bytes), then what is not made of fields, such as a picture or a
+/// sound (`byteSize` bytes).
 struct BundleEntry {
     std::string path;
     std::string guid;
@@ -23,8 +24,8 @@ struct BundleEntry {
     std::uint32_t checksum = 0;
 };
 
-/// A bundle on the disk or in memory. A mark and the length and checksum of the index come first, then the index, then
-/// the assets. Everything is checked before it is used.
+/// A bundle on the disk or in memory. It begins with a few bytes that tell the format, and the length and checksum of
+/// the index. Then come the index and the assets. Everything is checked before it is used.
 class BundleFile {
 public:
     /// Returns null, and logs why, if the file is absent, incomplete, damaged or no bundle.

@@ -95,7 +95,7 @@ private:
     std::variant<std::monostate, bool, std::int64_t, std::uint64_t, float, double, std::string, List, Map> value;
 };
 
-/// What is wrong in content, a line each. The packer prints all of them at its end; the game logs them.
+/// What is wrong in content, a line each. The packer, which makes the bundles, prints all lines when it ends; the game logs them.
 class Problems {
 public:
     /// Adds the line "hud.yaml:12: text".
@@ -114,7 +114,7 @@ private:
 std::optional<Data> ParseYaml(std::string_view text, std::string_view file, Problems& problems);
 std::optional<Data> ParseJson(std::string_view text, std::string_view file, Problems& problems);
 
-/// In blocks, one value a line; short lists and maps of plain values stay on their line.
+/// Writes each value on a line of its own, but a short list or map of plain values on a single line.
 std::string ToYaml(const Data& data);
 /// Without white space, members in their order, numbers with as few digits as it takes to read them back.
 std::string ToJson(const Data& data);

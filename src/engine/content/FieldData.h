@@ -9,8 +9,8 @@ namespace engine {
 
 class SceneObject;
 
-/// Reads data into the fields of an object. Fields that the data leaves out or has wrong keep their values, but a wrong reference
-/// can become null.
+/// Reads data into the fields of an object. A field keeps its value if the data leaves it out or has a value of a wrong type for
+/// it. But a reference can become null if the asset or component that the data names does not exist.
 ///
 /// Truth values, numbers and texts are written plainly; enumerations by name or number; references to assets as paths, and those
 /// to objects as ObjectBuilder explains. Other types can be written in these ways:
@@ -19,7 +19,7 @@ class SceneObject;
 ///     Rect                [x, y, width, height]
 ///     Color               "#FF8000"   "#FF800080"   [1, 0.5, 0]   {r: 1, g: 0.5, b: 0}
 ///     Curve               0.5   linear   ease   or keys of time and value: [[0, 1], [2, 5]] joined by straight lines,
-///                         {ease: [[0, 1], [2, 5]]} level at each key, or [[time, value, inTangent, outTangent], …]
+///                         {ease: [[0, 1], [2, 5]]} with slope 0 at each key, or [[time, value, inTangent, outTangent], …]
 ///     Gradient            "#FF8000"   ["#FFF", "#F000"] evenly spread   [[0, "#FFF"], [0.2, "#F00"], [1, "#F000"]] with times
 ///                         {colors: [[time, colour], …], alphas: [[time, alpha], …]}
 ///     MinMaxCurve         a number or Curve; for a random value between two of them {min: …, max: …}, or [3, 5]
@@ -49,7 +49,8 @@ public:
     bool IsChecking() const { return problems; }
 
 protected:
-    /// Called before an object's fields are read. The packer overrides it, to spell out short forms and to check more.
+    /// Called before an object's fields are read. The packer overrides it, to turn what authors write into what the game
+    /// reads, and to report missing fields.
     virtual void Prepare(const Data& data, const ClassInfo& type);
     /// Reads a Guid or TextKey.
     virtual void ReadName(const Data& data, const FieldType& type, std::string& name);

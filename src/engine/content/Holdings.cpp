@@ -29,7 +29,7 @@ public:
     }
 
 private:
-    // The textures of a closed screen are loaded when it opens, where nobody minds a delay of a frame or two.
+    // The textures of a closed menu are loaded when the menu opens, where nobody minds a delay of a frame or two.
     static bool IsClosedScreen(const SceneObject& object) { return !object.IsActive() && object.Get<RectTransform>(); }
 
     void AddFields(const ClassInfo& type, void* object) {

@@ -67,7 +67,7 @@ private:
             Data value = ReadValue();
             auto [earlier, isNew] = known.emplace(&key.Text(), members.size());
             if (isNew) members.push_back({key, std::move(value)});
-            else members[earlier->second].value = std::move(value);     // the last one counts
+            else members[earlier->second].value = std::move(value);     // if a key occurs twice, its last value counts
         } while (Take(','));
         Expect('}');
         return members;

@@ -31,7 +31,8 @@ namespace engine {
 /// `use`, look for names among themselves first, then in the tree around them.
 class ObjectBuilder : public FieldReader {
 public:
-    /// `scene` must be that of a template, or between BeginBuilding and Wake, so that no callbacks are called meanwhile.
+    /// `scene` must belong to a template, or be between its `BeginBuilding` and `Wake`, so that no callbacks are called
+    /// meanwhile.
     explicit ObjectBuilder(Scene& scene, Problems* problems = nullptr) : FieldReader(problems), scene(scene) {}
 
     /// Makes all objects before it sets the first field, so that fields can refer to any of them.

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// The work of an AsyncOp. It begins in the frame after it was added.
+/// Work that is done in later frames, such as loading a scene. It begins in the frame after it was added.
 class Pending {
 public:
     /// `work` returns false to be called again in the next frame.

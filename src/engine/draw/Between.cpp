@@ -10,7 +10,8 @@ static bool Leaps(const DrawnView& view, Vec2 way) {
     return std::abs(glm::dot(way, view.right)) > leap || std::abs(glm::dot(way, view.up)) > leap;
 }
 
-// Returns whether a piece still shows the same picture or letters, and has hardly turned or changed its size in one step.
+// Returns whether a sprite or widget still shows the same picture or letters as a step ago, and has hardly turned or changed its
+// size since.
 bool Between::HaveOneShape(const Point* then, std::span<const Point> now) {
     for (const std::size_t corner : {1, 3}) {
         const Vec2 before = then[corner].to - then[0].to, edge = now[corner].to - now[0].to;

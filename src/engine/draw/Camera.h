@@ -48,7 +48,7 @@ public:
     Bounds View() const;
 
 private:
-    std::uint32_t serial;               // in the order of creation
+    std::uint32_t serial;               // higher for newer cameras; of two with the same `order`, the newer one draws later
 };
 
 } // namespace engine

@@ -98,7 +98,8 @@ DrawList::Room DrawList::Add(const Texture* texture, int layer, std::uint32_t ne
     return room;
 }
 
-// Done here, because a shader that did it for each pixel would take a quarter of the drawing time without a graphics card.
+// Texels are counted here, because a shader that counted them for each pixel would take a quarter of the drawing time where there
+// is no graphics card.
 void DrawList::CountTexels(const std::uint32_t* triangle, std::uint32_t firstVertex, std::uint32_t count, float pixelsPerUnit) {
     float texels = 1e6f;        // without a texture, any value will do
     if (lastTexture) {

@@ -20,14 +20,16 @@ struct Vertex {
     Color color;
     Vec4 values;            // each shader uses them in its own way
     std::uint32_t source;   // see VertexSource
-    float texels;           // texels along one side of a pixel, squared; a triangle's last vertex chooses its level of detail
+    /// How many texels lie along one side of a pixel of the picture, squared. It decides which mipmap is used. The value of a
+    /// triangle's last vertex counts for the whole triangle.
+    float texels;
 };
 
 /// The bits of `Vertex::source`. The lowest 16 are the layer in a texture array.
 struct VertexSource {
     static constexpr std::uint32_t second = 1u << 16;           // the texture lies in the batch's second array, not the first
     static constexpr std::uint32_t none = 1u << 17;             // no texture: plain white
-    static constexpr std::uint32_t dissolves = 0x80000;         // burns away
+    static constexpr std::uint32_t dissolves = 0x80000;         // the sprite dissolves, with a burning edge
     static constexpr int rimShift = 20;                         // from this bit on: the outline's width in quarters of a pixel
 };
 
@@ -35,14 +37,14 @@ struct VertexSource {
 struct Batch {
     const Shader* shader;
     int arrays[2] = {-1, -1};       // indices in the TextureStore; -1: unused
-    bool dissolves = false;         // something in it burns away
+    bool dissolves = false;         // at least one of its sprites dissolves
     bool isOfTarget = false;        // its texture is a `RenderTexture`, whose colours are multiplied by alpha
     bool isClipped = false;
     Rect clip;                      // pixels
     std::uint32_t first = 0, count = 0;     // its part of `DrawList::indices`
 };
 
-/// What one camera, or the layer of overlays, adds to a picture.
+/// What one camera adds to a picture. Overlays, which are drawn on the screen without a camera, have a view of their own.
 struct DrawnView {
     const Camera* camera = nullptr;             // null for overlays
     const RenderTexture* target = nullptr;      // null: the screen
@@ -55,17 +57,21 @@ struct DrawnView {
     std::vector<CameraEffect::Step> steps;
 };
 
-/// What one call of `DrawList::Add` has added. The same thing has the same name in the next picture.
+/// What one call of `DrawList::Add` has added, such as a sprite. If the next picture has the same sprite, its `name` is the same
+/// there. By this name, the class `Between` finds the sprite in both, and makes pictures of its way from one to the other.
 struct DrawnPiece {
     std::uint64_t name;
     std::uint32_t view;             // index in `DrawList::views`
     std::uint32_t first, count;     // vertices
-    std::optional<Vec2> pivot;      // null unless the piece is a sprite or a widget
+    /// Where the pivot of a sprite or widget lies, in the coordinates of the vertices; null for other pieces. If the piece has
+    /// changed its shape or picture since the last step, its old and new vertices do not match. `Between` then moves the whole
+    /// piece as far as its pivot has moved.
+    std::optional<Vec2> pivot;
     std::uint32_t batch;            // index in the view's `batches`
     std::optional<Rect> clip;       // of the batch
 };
 
-/// A whole picture, ready for the device.
+/// A whole picture, ready for the graphics device.
 class DrawList {
 public:
     // These two never shrink, so that the next picture need not allocate. The counts tell how much is in use.

@@ -11,7 +11,7 @@ namespace engine {
 
 struct Picture;
 
-/// A window that OpenGL ES draws in. While it lives, all pictures go there.
+/// A window that OpenGL ES draws in. While it exists, the game is drawn there.
 class GraphicsContext {
 public:
     struct Options {
@@ -31,9 +31,9 @@ public:
     SDL_Window* Window() const { return window; }
     void GetSize(int& width, int& height) const;    // in pixels
     void SetIcon(const Picture& icon);              // of the window
-    /// Where the picture stands in a window of this size: in the middle, as large as it fits.
+    /// Returns the part of a window of this size in which the game is shown: in the middle, as large as fits.
     static Rect PictureIn(int width, int height);
-    /// Puts the last picture into the window.
+    /// Shows the last drawn frame in the window.
     void Show();
 
 private:

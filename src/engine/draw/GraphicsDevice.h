@@ -7,7 +7,7 @@ namespace engine {
 class DrawList;
 class RenderTexture;
 
-/// Puts pictures on the screen through OpenGL ES 3.0. Without a context nothing here does anything.
+/// Draws the game's pictures through OpenGL ES 3.0, and shows them in the window. While closed, it draws and shows nothing.
 class GraphicsDevice {
 public:
     /// Starts to draw with the current OpenGL context.
@@ -16,14 +16,14 @@ public:
     static void Close();
     static bool IsOpen();
 
-    /// Draws the picture; it stays readable until the next one.
+    /// Draws a whole picture. `Show` and `ReadTarget` can use it until the next one is drawn.
     static void Render(const DrawList& list);
     /// Puts the last picture into this part of the window; the rest is black.
     static void Show(int x, int y, int width, int height);
 
-    /// Returns the pixels of a camera's target, or of the last picture if `target` is null. Empty without a context.
+    /// Returns the pixels of a camera's target, or of the last picture if `target` is null. Empty while the device is closed.
     static Picture ReadTarget(const RenderTexture* target);
-    /// Lets the OpenGL calls that read or copy pixels take them from this layer of a texture.
+    /// Lets the OpenGL calls that read or copy pixels take them from this layer of a texture. The device must be open.
     static void ReadFrom(unsigned texture, int layer, int level = 0);
 
 private:

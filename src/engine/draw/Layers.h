@@ -17,8 +17,9 @@ enum class SortingLayer : std::int32_t { Default = 0 };
 const EnumInfo& EnumInfoOf(Layer);
 const EnumInfo& EnumInfoOf(SortingLayer);
 
-/// Gives the game's layers their names and numbers, 0 to 63. Make it a static object, so that the names are there before content
-/// is read, in the packer too: `static const LayerNames layers({{"Gameplay", 8}, {"Background", 9}});`
+/// Gives the game's layers their names and numbers, 0 to 63. Make it a static object, so that the names are there before the game
+/// or the packer, the program that packs content, reads any of them:
+/// `static const LayerNames layers({{"Gameplay", 8}, {"Background", 9}});`
 class LayerNames {
 public:
     explicit LayerNames(const std::vector<EnumInfo::Value>& layers);

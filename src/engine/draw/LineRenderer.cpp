@@ -11,8 +11,8 @@ FIELDS(TrailRenderer, Renderer, time, minDistance, width, colors, isEmitting)
 
 namespace {
 
-// Rounds both ends of a line over a length of `end`: adds points there, and makes them narrower. `lengths` are the distances from
-// the line's start to each point.
+// Rounds both ends of a line over a length of `end`: adds points there, and narrows the line towards its ends. `lengths` are the
+// distances from the line's start to each point.
 void RoundOff(Ribbon& ribbon, std::vector<float>& lengths, float end) {
     constexpr int steps = 10;
     ribbon.strips = 8;

@@ -10,13 +10,13 @@ namespace engine {
 class LineRenderer final : public Renderer {
 public:
     std::vector<Vec3> points;
-    bool isLocal = true;            // the points move with the object; else they stand in the world
-    bool isClosed = false;
+    bool isLocal = true;            // `points` are in the object's own coordinates; otherwise in the world's
+    bool isClosed = false;          // the last point is joined to the first
     float startWidth = 0.1f;        // units
     float endWidth = 0.1f;
     Color startColor;
     Color endColor;
-    float textureLength = 0;        // units that the texture covers along the line; 0: the whole line
+    float textureLength = 0;        // units of the line until the texture repeats; 0: it covers the whole line once
     float textureStart = 0;         // where in the texture the line begins: 0.5 is its middle
     float roundness = 0;            // length of each round end, in widths of the line; 0: cut straight, 0.5: half a circle
 
@@ -38,8 +38,8 @@ class TrailRenderer final : public Renderer {
 public:
     float time = 1;                 // seconds until a point is gone
     float minDistance = 0.1f;       // units between two points
-    Curve width = Curve::Constant(0.1f);    // by the age of a point: 0 is new, at the object; 1 is `time`
-    Gradient colors;
+    Curve width = Curve::Constant(0.1f);    // from 0, the trail's new end at the object, to 1, where points are `time` old
+    Gradient colors;                // likewise
     bool isEmitting = true;
 
     void Clear() { trail.clear(); }

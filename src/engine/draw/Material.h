@@ -17,7 +17,7 @@ public:
     Ref<Texture> texture;                   // for meshes, lines and trails; sprites bring their own
     Vec2 textureScale{1, 1};
     Vec2 textureOffset{0, 0};
-    OrderedMap<std::string, float> numbers; // from content; the game changes `parameters` instead
+    OrderedMap<std::string, float> numbers; // as the material's file sets them; the game changes `parameters` instead
     OrderedMap<std::string, Color> colors;
 
     Parameters parameters;

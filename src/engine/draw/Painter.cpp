@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-// Sets the colour and values of a vertex, from its own colour and its material.
+// Sets the colour of a vertex and the `values` for its shader. `look` comes from the material, `color` from the renderer.
 void Shade(Vertex& vertex, const ShaderLook& look, const Color& color) {
     vertex.color = color * look.color;
     vertex.color.a = std::min(vertex.color.a, look.highestAlpha);
@@ -16,7 +16,8 @@ void Shade(Vertex& vertex, const ShaderLook& look, const Color& color) {
     const float alpha = Clamp01(vertex.color.a);
     vertex.values.y = 0.65f * (1 - alpha);      // never quite white, so that something hit all the time still shows its colours
     vertex.values.z = 0.6f * (1 - alpha);
-    // Low alpha makes a sprite white rather than transparent. To make it transparent, lower `highestAlpha`.
+    // Here a low alpha stands for white, and makes the sprite only a little transparent. A low _AlphaFactor, the parameter
+    // that sets `highestAlpha`, makes it both white and transparent.
     vertex.color.a = std::min(std::pow(alpha, 0.15f), std::sqrt(std::max(look.highestAlpha, 0.0f)));
 }
 
@@ -89,7 +90,7 @@ void Painter::DrawTriangles(const Texture* texture, std::span<const PaintVertex>
     const std::uint32_t first = list.vertexCount - std::uint32_t(vertices.size());
     const std::uint32_t last = std::uint32_t(vertices.size()) - 1;
     for (std::uint32_t i = 0; i < count; i++) room[i] = first + std::min<std::uint32_t>(indices[i], last);
-    // Texels are counted for each triangle, because lines get narrow where they bend.
+    // Each triangle gets its own level of detail for the texture, because a `Ribbon` gets narrow where it bends.
     for (std::uint32_t i = 0; i < count; i += 3) list.CountTexels(room + i, room[i + 2], 1, pixelsPerUnit);
 }
 

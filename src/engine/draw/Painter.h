@@ -21,17 +21,18 @@ struct PaintVertex {
     Color color;
 };
 
-/// Renderers and the interface draw with this, from the back to the front. Even a mix of sprites, letters and materials takes
-/// few draw calls. Coordinates are the world's; for overlays they are pixels from the lower left corner of the screen.
+/// Renderers and the user interface draw with this, from the back to the front. Even a mix of sprites, letters and materials
+/// takes few draw calls. Coordinates are the world's; for overlays they are pixels from the lower left corner of the screen.
 class Painter {
 public:
-    /// Sets the material of all that follows, and a renderer's own values for it. Null draws plainly. Every renderer starts with
-    /// its own material.
+    /// Sets the material of all that follows, and a renderer's own values for it. Null draws with the default shader, "Sprite".
+    /// Every renderer starts with its own material.
     void SetMaterial(const Material* material, const Parameters* own = nullptr);
     /// Hides all that follows outside of this rectangle; null ends that. Every renderer starts without one.
     void SetClip(const Rect* clip);
-    /// Tells which thing is drawn next, so that `Between` can move it. Needed by renderers that draw many things in a changing
-    /// order. A thing with a pivot follows the pivot even while its look changes.
+    /// Gives all that is drawn before the next SetThing a number, `thing`, for owners that draw many things in a changing order.
+    /// A fast display also shows pictures between two steps of the game. For these, the class `Between` finds each thing by its
+    /// number in both steps, and draws it on its way. A thing that changes its shape or picture needs a pivot for this.
     void SetThing(const void* owner, std::uint32_t thing = 0, std::optional<Vec2> pivot = {});
     /// How many pixels a unit covers, for edges that are a pixel wide at every size.
     float PixelsPerUnit() const { return pixelsPerUnit; }

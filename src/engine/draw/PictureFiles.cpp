@@ -1,4 +1,4 @@
-// Reads PNG and JPEG, and writes PNG, with the library that also plays the videos: so the game needs no other one.
+// Reads PNG and JPEG, and writes PNG, with FFmpeg, which the game needs for its videos anyway.
 
 #include "engine/base/Log.h"
 #include "engine/draw/Texture.h"
@@ -89,7 +89,7 @@ std::string Picture::ToPng() const {
     context->height = frame->height = height;
     context->pix_fmt = AV_PIX_FMT_RGBA;
     context->time_base = {1, 1};
-    av_opt_set(context->priv_data, "pred", "paeth", 0);     // halves the files of smooth pictures
+    av_opt_set(context->priv_data, "pred", "paeth", 0);     // makes the files of smooth pictures half as large
     frame->format = AV_PIX_FMT_RGBA;
     if (avcodec_open2(context.get(), codec, nullptr) < 0 || av_frame_get_buffer(frame.get(), 0) < 0) return {};
     for (int y = 0; y < height; y++)

@@ -17,7 +17,7 @@ class Renderer : public Component {
 public:
     SortingLayer sortingLayer = SortingLayer::Default;
     int sortingOrder = 0;
-    /// May be shared with other renderers. Null draws plainly.
+    /// May be shared with other renderers. Null draws with the default shader, "Sprite".
     Ref<Material> material;
     /// Values for this renderer alone. They override the material's.
     Parameters parameters;

@@ -52,7 +52,8 @@ void Ribbon::Draw(Painter& painter, bool isClosed) const {
             vertices.push_back({point.place + across * (inner * (side * 2 - 1)), {point.along, side}, color});
         }
         vertices.push_back({point.place - across * outer, {point.along, 0}, clear});
-        // Points inside the line get two rows of vertices, so that each triangle has a last vertex of its own for its `texels`.
+        // All points but the first and the last get two rows of vertices. The last vertex of a triangle also holds the triangle's
+        // level of detail, so no two triangles may have the same last vertex.
         if (i > 0 && i + 1 < count)
             for (std::size_t corner = 0; corner < row; corner++) vertices.push_back(vertices[vertices.size() - row]);
     }

@@ -7,8 +7,11 @@
 
 namespace engine {
 
-// Only the last line of each shader multiplies the colours by alpha. So one way of blending serves plain, see-through and
-// glowing things alike, and all of them fit into one draw call.
+// The result of each shader is a colour that is multiplied by alpha already. What glows then gets a lower alpha, so that it adds
+// light to what is behind it. So plain, see-through and glowing things are blended in the same way, and fit into one draw call.
+//
+// In the shaders, `level` is the mipmap level to read. A comment with "values:" or "color:" tells what the numbers in `values` or
+// `color` mean to the shader below it, in their order.
 
 const char* const vertexProgram = R"(
 uniform highp vec2 middle, right, up;
@@ -162,7 +165,8 @@ void main() {
 }
 )";
 
-// A bar bent to a ring: u runs along it, v across. It is filled where u is below 0.5.
+// A bar bent to a ring: u runs along it, v across. Only the part with u below 0.5 is drawn, so the material's `textureOffset`
+// sets how full the bar looks.
 const char ring[] = R"(
 void main() {
     vec4 texel = Texel(vec2(clamp(uv.x, 0.0, 1.0), uv.y));
@@ -176,8 +180,8 @@ void main() {
 }
 )";
 
-// color: deep water. values: colour and strength of the waves, which appear where the texture is bright. Two copies of it drift
-// through each other; one is smaller, so that the whole pattern repeats only after four textures.
+// color: deep water. values: colour and strength of the waves, which appear where the texture is bright. Two copies of the
+// texture drift through each other; one is smaller, so that the whole pattern repeats only after four widths of the texture.
 const char water[] = R"(
 float Waves(vec2 at) { return clamp((dot(TexelOf(level, at).rgb, vec3(0.299, 0.587, 0.114)) - 0.22) * 3.4, 0.0, 1.0); }
 
@@ -190,13 +194,13 @@ void main() {
 }
 )";
 
-// The ground of a map: a coarse painting, made sharp by a fine grain that repeats. The grain is a square of 480 pixels, with a
-// margin of 16, in the lower left corner of the same texture. Its red is sand, its green growth, its blue rock, and its alpha
-// frays edges.
-// The painting's alpha is 0.5 at the shore. Below that, it tells how far the ground covers the water; above, which grain shows:
-// 0.6 sand, 0.8 growth, 1 rock.
-// values: saturation; units from one repeat of the grain to the next; strength of the surf, or below 0 how far the water keeps its
-// colours in any light; fraying in pixels.
+// The ground of a map: a coarse painting, to which a fine pattern, the grain, adds detail. The grain is a square of 480 pixels,
+// with a margin of 16, in the lower left corner of the painting's texture, and repeats all over the map. Its red channel holds
+// the pattern of sand, green that of plants, blue that of rock. Its alpha makes shores ragged.
+// The painting's alpha is 0.5 at the shore. On land it is higher, and chooses the pattern: 0.6 is sand, 0.8 plants, 1 rock. Under
+// water it is lower: the lower, the more of the water that was drawn before shows through.
+// values: saturation; how many units the grain covers before it repeats; strength of the surf or, if there is lava instead of
+// water, minus the strength of its glow (at -1, the level's light does not change its colours); how ragged shores are, in pixels.
 const char land[] = R"(
 void main() {
     vec2 pixel = 1.0 / TextureSize(), inGrain = (fract(world / values.y) * 480.0 + 16.0) * pixel;
@@ -284,20 +288,20 @@ const Shader shaders[] = {
     {"Sprite", plain, PreparePlain},
     {"Additive", plain, PrepareAdditive},
     {"Silhouette", plain, PrepareSilhouette},       // all in the renderer's colour
-    {"Whitening", plain, PrepareWhitening},         // the less alpha, the whiter, as for a hit; _AlphaFactor makes transparent
+    {"Whitening", plain, PrepareWhitening},         // a low alpha whitens, as for a hit; a low _AlphaFactor whitens and fades
     {"Greyscale", plain, PrepareGreyscale},
     {"Background", plain, PrepareBackground},       // follows the global _Saturation and _RGBValue
     {"Dissolve", plain, PrepareDissolve},           // _Threshold 0 whole, 1 gone; _EdgeColor
     {"Outline", outline, PrepareOutline},           // a rim in the renderer's colour; _OutlineWidth in pixels
-    {"Wind", wind, PrepareWind},                    // sways; the renderer's colour is the sprite's rectangle in its texture
-    {"Glow", glow, PrepareGlow},                    // shines from the middle of the sprite
+    {"Wind", wind, PrepareWind},                    // sways; set the renderer's colour to the sprite's rectangle in its texture
+    {"Glow", glow, PrepareGlow},                    // a light that fades from the middle of the sprite to its edges
     {"Ring", ring, PreparePlain},
     {"Water", water, PrepareWater},                 // _ColorA deep water (alpha: how far the level lights it), _ColorB waves
-    {"Land", land, PrepareLand},                    // _GrainSize, _Surf or _Glow, _Fray
+    {"Land", land, PrepareLand},                    // _GrainSize, _Surf or _Glow, _Fray: the last three of its `values`
 };
 
 const ScreenShader screenShaders[] = {
-    // values: how far colours part at the edge, how dark the corners are.
+    // values: how many pixels red and blue are apart at the picture's edge, how dark its corners are.
     {"ColorFringe", R"(
 void main() {
     vec2 fromMiddle = at * 2.0 - 1.0;

@@ -33,10 +33,10 @@ struct Shader {
 struct ShaderLook {
     const Shader* shader;
     Color color;                    // multiplied with the vertex's own colour
-    float highestAlpha = 1;
+    float highestAlpha = 1;         // the parameter _AlphaFactor, which limits the alpha of all vertices
     Vec4 values{1, 0, 0, 0};        // see the shader's program
     bool wantsRect = false;         // `values` will be replaced by the sprite's rectangle in its texture
-    bool colorIsRect = false;       // the vertex's colour is that rectangle
+    bool colorIsRect = false;       // the renderer's colour must be set to that rectangle: left, bottom, right, top, each 0..1
     bool whitens = false;           // the less alpha, the whiter
     bool dissolves = false;         // `values` are how much is gone, and the colour of the edge
     float rim = 0;                  // pixels that a sprite grows by on each side
@@ -49,8 +49,10 @@ struct ShaderLook {
 const Shader& FindShader(std::string_view name);
 ShaderLook LookOf(const Material* material, const Parameters* own);
 
-extern const char* const vertexProgram;     // GLSL code; GraphicsDevice puts constants before it: which features a batch needs
-extern const char* const fragmentStart;     // likewise; every `Shader::program` follows it
+/// GLSL code that all shaders share. `Shader::program` is put after `fragmentStart`. GraphicsDevice adds constants before both,
+/// which switch off what a draw call does not need.
+extern const char* const vertexProgram;
+extern const char* const fragmentStart;
 
 /// A shader for the whole picture; see CameraEffect.
 struct ScreenShader {

@@ -19,7 +19,8 @@ private:
     struct Step {
         int x, y, width;    // free from y downwards
     };
-    int TopFor(std::size_t step, int width) const;    // the y from which `width` is free; `pageSize` if it does not fit
+    // Returns the upper edge of a rectangle that is put where this step begins; `pageSize` if it is too wide for that place.
+    int TopFor(std::size_t step, int width) const;
 
     int pageSize;
     std::vector<Step> steps;

@@ -9,11 +9,11 @@ class Renderer;
 
 /// A renderer and its place in the drawing order.
 struct SortedRenderer {
-    std::uint64_t high, low;        // the key, compared as one number
+    std::uint64_t high, low;        // its place, as one number in two halves; the lowest is drawn first
     const Renderer* renderer;
 };
 
-/// Sorts by key, in linear time.
+/// Sorts by place, in linear time.
 void SortRenderers(std::vector<SortedRenderer>& renderers);
 
 /// Turns floats into whole numbers with the same order.

@@ -21,7 +21,8 @@ Bounds SpriteRenderer::GetBounds() const {
 }
 
 void SpriteRenderer::Paint(Painter& painter) const {
-    if (color.a <= 0 && !material) return;      // such as full-screen fades that wait for their turn
+    // Invisible. With a material, this is not certain, because some shaders use the colour's alpha for something else.
+    if (color.a <= 0 && !material) return;
     const Mat4& matrix = object->Matrix();
     const Vec2 right = Vec2(matrix[0]) * (flipX ? -1.0f : 1.0f), up = Vec2(matrix[1]) * (flipY ? -1.0f : 1.0f);
     painter.DrawSprite(*sprite, Vec2(matrix[3]), right, up, color);

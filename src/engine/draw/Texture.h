@@ -68,7 +68,9 @@ public:
 
     bool repeats = false;       // beyond its edges; otherwise the outermost pixels go on
     bool isSmooth = true;       // blends between its pixels
-    bool hasMargin = false;     // the outer four pixels on each side repeat the edge, so that other pictures can lie beside it
+    /// Whether the file already has a margin: four pixels on each side that repeat the picture's edge. Only then can the texture
+    /// lie beside others in the TextureStore.
+    bool hasMargin = false;
 
     int Width() const { return width; }
     int Height() const { return height; }
@@ -100,7 +102,7 @@ protected:
     bool isStill = false;                           // a finished picture, not one that is rewritten all the time
     bool isTarget = false;                          // cameras draw on it: colours are multiplied by alpha
     Content content = Content::Colors;
-    std::function<std::string()> readFile;          // returns the file of the picture; null if there is none
+    std::function<std::string()> readFile;          // returns the bytes of the picture's file; null if there is none
     mutable std::vector<Pixel> pixels;
     mutable std::vector<std::uint8_t> coverage;     // `content` tells which of the two is used
     mutable std::vector<Area> changes;              // parts that are newer than on the graphics device
@@ -113,7 +115,7 @@ public:
     RenderTexture() : RenderTexture(256, 256) {}
     RenderTexture(int width, int height);
 
-    Vec2 size;                  // in pixels, as the texture's file says; `Read` takes `width` and `height` from it
+    Vec2 size;                  // in pixels, from the texture's file; `Read` then sets `width` and `height` to it
 
     /// Returns what cameras drew last. It is transparent before that, and without a display.
     Picture ReadPixels(int x, int y, int partWidth, int partHeight) const override;

@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 
 constexpr int pageSide = 2048;
-constexpr int roomForLater = 1024;      // rows that stay free for textures that come during a level
+constexpr int roomForLater = 1024;      // rows of pixels that stay free for textures that are first drawn during a level
 
 // Most textures are also stored at a half and a quarter of their size, to be drawn small. At an eighth, neighbours in the shared
 // array would mix, since their margins are four pixels wide.

@@ -16,7 +16,8 @@ public:
         std::vector<Renderer*> renderers;       // in no order
     };
 
-    /// Widens all views a little, because pictures between two steps also show what has just left and what is about to come.
+    /// Widens all views a little. True while the display shows more pictures than the game has steps: a picture between two steps
+    /// can also show things that are just out of view in one of them.
     static bool seesBeyond;
 
     static void Add(Renderer& renderer);

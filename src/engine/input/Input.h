@@ -11,7 +11,7 @@ namespace engine {
 
 /// Keys, mouse and fingers, as they are in this frame. "Went down" holds for exactly one frame, and a press that was
 /// shorter than a frame lasts one. The left mouse button is also a finger, and the first finger also the left mouse
-/// button. Pads have a class of their own.
+/// button. For pads and their slots, see Pad.
 class Input {
 public:
     static bool IsHeld(Key key);

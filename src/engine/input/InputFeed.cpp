@@ -8,7 +8,8 @@ namespace {
 
 InputState& now = InputState::now;
 
-// Adds an InputState::Change of a `thing` for the next frame. If `change` returns false, it is called again a frame later.
+// Adds a change of the input for the next frame. `thing` is the number of what changes, such as a key. If `change` returns false,
+// it is called again a frame later.
 template<class Change>
 void Add(std::int64_t thing, Change change) {
     now.waiting.push_back({thing, [=] {
@@ -17,7 +18,7 @@ void Add(std::int64_t thing, Change change) {
     }});
 }
 
-// Numbers for `thing` besides those of keys. All fingers have that of the left mouse button, so that their changes keep order.
+// Numbers for `thing` where it is no key. All fingers have that of the left mouse button, so that their changes keep their order.
 constexpr auto fingers = std::int64_t(Key::MouseLeft);
 constexpr std::int64_t text = 1 << 10;
 constexpr std::int64_t wheel = text + 1;

@@ -171,7 +171,7 @@ private:
     }
 
     std::istringstream words;
-    std::string word;                   // the next one
+    std::string word;                   // the next word of the line; empty at its end
     std::string action;
 };
 

@@ -56,7 +56,8 @@ bool Pad::Set(int device, PadControl control, float value) {
     if (!pad) return true;
     float& current = pad->values[std::size_t(control)];
     if (current == value) return true;
-    // A stick may change several times in a frame. But a push within a single frame is seen for a whole one, like a button's.
+    // A stick may change several times in a frame. But if it is pushed and let go within one frame, it returns to rest one frame
+    // later, as buttons do, so that the game sees the push.
     const bool isButton = control < PadControl::LeftStickX;
     const bool isShortPush = value == 0 && pad->before[std::size_t(control)] == 0;
     if (pad->Changed(control) && (isButton || isShortPush)) return false;

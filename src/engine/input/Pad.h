@@ -20,7 +20,7 @@ public:
     static constexpr int controlCount = 17;
 
     const int device;           // the number by which InputFeed knows it
-    const int slot;             // from 0, the lowest that was free
+    const int slot;             // its number among the attached pads: the lowest from 0 that was free
     const std::string name;
 
     bool IsAttached() const { return isAttached; }

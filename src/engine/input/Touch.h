@@ -13,7 +13,7 @@ struct Touch {
 
     int id = 0;                         // belongs to this finger until it is lifted, then another may get it
     TouchPhase phase = TouchPhase::BEGAN;
-    Vec2 position;                      // pixels from the lower left corner of the picture
+    Vec2 position;                      // pixels from the lower left corner of the game's picture in the window
     Vec2 movement;                      // since the frame before
 };
 

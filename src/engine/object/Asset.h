@@ -6,8 +6,8 @@
 
 namespace engine {
 
-/// Anything that bundles contain: pictures, sounds, animation clips, materials, templates, and the game's own records.
-/// Hold assets as Ref, because closing a bundle can destroy them.
+/// A piece of the game's content: a picture, sound, animation clip, material, template, or one of the game's own records.
+/// Assets are read from bundles, the files of packed content. Hold them as Ref, because closing a bundle can destroy them.
 class Asset : public Living {
 public:
     std::string path;       // the whole path in the project, such as "Assets/Resource/Weapons/Cannon.prefab"
@@ -18,7 +18,7 @@ public:
     std::string Describe() const override;
 };
 
-/// A text of any kind, as it stands in content.
+/// The text of a file of content, such as a table of translations.
 class TextAsset : public Asset {
 public:
     std::string text;

@@ -27,7 +27,8 @@ protected:
     AnyCallback(const Living* owner, const void* target, Function function, const void* method, std::size_t size);
 
     void* object = nullptr;
-    Function function = nullptr;            // CallMethod or CallFunction, cast; Call casts it back
+    // `CallMethod` or `CallFunction` of the derived `Callback`, without its type. It calls the method or function in `method`.
+    Function function = nullptr;
     alignas(void*) char method[2 * sizeof(void*)] = {};
 
 private:

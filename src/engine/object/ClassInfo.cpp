@@ -15,7 +15,7 @@ namespace {
 
 // What a FIELDS, METHODS or FULL_NAME says about a class. Collected before main.
 struct Registered {
-    const char* name;                   // null for METHODS and FULL_NAME
+    const char* name;                   // the class's name; null for METHODS and FULL_NAME
     const std::type_info* type;
     void (*describe)(ClassInfo&);
     void (*add)(ClassInfo&);

@@ -52,8 +52,8 @@ public:
     void (*readFrom)(void* object, const Data& data, FieldReader& reader) = nullptr;    // ReadFrom, instead of reading fields
     void (*afterRead)(void* object) = nullptr;      // OnAfterDeserialize, where the class has one
     void (*beforeWrite)(void* object) = nullptr;    // OnBeforeSerialize
-    void (*pack)(void* object) = nullptr;           // OnPack: in the packer, computes fields that authors leave out
-    // PrepareSource: in the packer, turns what authors write into what the game reads.
+    void (*pack)(void* object) = nullptr;           // OnPack: while content is packed, computes fields that authors leave out
+    // PrepareSource: while content is packed, turns what authors write into what the game reads.
     void (*prepareSource)(Data& source, FieldReader& reader) = nullptr;
     std::vector<Field> fields;              // the class's own, without the base's
     std::vector<Method> methods;

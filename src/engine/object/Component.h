@@ -63,7 +63,7 @@ private:
     const ClassInfo* type = nullptr;
     Component* next = nullptr;              // on the same object
     RunningRoutine* routines = nullptr;     // those started here, linked by nextOfHost
-    std::uint64_t callKey = 0;              // class order, then creation
+    std::uint64_t callKey = 0;              // the order of calls within a phase: by ClassInfo::Order, then by creation
     std::uint32_t indexInClass = 0;         // in ClassInfo::instances
     bool isEnabled = true;
     bool isOn = false;

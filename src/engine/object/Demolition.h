@@ -15,7 +15,7 @@ class Demolition {
 public:
     static void Plan(SceneObject& object, float seconds);
     static void Plan(Component& component);
-    /// Destroys what is due. Called at the end of each frame.
+    /// Destroys all that was planned and whose time has come. Called at the end of each frame.
     static void Run();
     static void Forget();
 

@@ -1,6 +1,7 @@
 #pragma once
 
-// For source files: what FIELDS, METHODS and FULL_NAME need. It looks into every field's type, so keep it out of headers.
+// For source files that use FIELDS, METHODS or FULL_NAME. Keep it out of headers: FIELDS needs the full definition of every
+// field's type, while headers often only declare a type.
 
 #include "engine/base/Curve.h"
 #include "engine/base/Gradient.h"
@@ -241,7 +242,8 @@ std::ptrdiff_t OffsetOf() {
     return reinterpret_cast<char*>(static_cast<Part*>(reinterpret_cast<T*>(memory))) - memory;
 }
 
-/// Fills in everything about a class but its fields and methods. Called when ClassInfo is first used.
+/// Fills in everything about a class but its fields and methods. Called for all classes at once, when the program first asks for
+/// any ClassInfo.
 template<class T, class Base>
 void DescribeClass(ClassInfo& info) {
     info.size = sizeof(T);
@@ -322,8 +324,8 @@ const FieldType& FieldTypeOf() { return detail::Described<T>::type; }
 #define ENGINE_METHOD(Class, method) \
     ::engine::detail::MethodOf<Class, &Class::method>(#method, &Class::method),
 
-/// FIELDS(Class, Base, its own fields in the order of declaration); Base is void where there is none. Scenes, templates,
-/// records, copies and animation clips know the class by this line; it stands in the class's source file.
+/// FIELDS(Class, Base, its own fields in the order of declaration); Base is void where there is none. It stands in the class's
+/// source file. Only the fields listed here are read from content, copied with an object, and changed by animation clips.
 #define FIELDS(Class, Base, ...)                                                                              \
     _Pragma("GCC diagnostic push") _Pragma("GCC diagnostic ignored \"-Winvalid-offsetof\"")                   \
     static const ::engine::detail::Registration ENGINE_JOIN(fields_, __COUNTER__)(                            \
@@ -333,7 +335,7 @@ const FieldType& FieldTypeOf() { return detail::Described<T>::type; }
         });                                                                                                   \
     _Pragma("GCC diagnostic pop")
 
-/// METHODS(Class, Arm, SetSpeed): what animation clips and scene buttons may call on it.
+/// METHODS(Class, Arm, SetSpeed): the methods of the class that animation clips and buttons of a scene may call.
 #define METHODS(Class, ...)                                                       \
     static const ::engine::detail::Registration ENGINE_JOIN(methods_, __COUNTER__)( \
         typeid(Class), [](::engine::ClassInfo& info) {                            \

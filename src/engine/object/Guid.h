@@ -5,8 +5,8 @@
 
 namespace engine {
 
-/// The GUID of a record of class T, or empty. Content may give the record's name instead: the packer checks that the
-/// record exists, and puts the GUID in its place. A forward declaration of T is enough.
+/// The GUID of a record of class T, or empty. Authors of content may write the record's name instead: the packer, the program
+/// that packs content, checks that the record exists, and puts the GUID in its place. A forward declaration of T is enough.
 template<class T>
 struct Guid : std::string {
     using Target = T;
@@ -15,7 +15,7 @@ struct Guid : std::string {
     Guid(std::string_view text) : std::string(text) {}
 };
 
-/// The key of a translated text, or empty. The packer checks that all languages have it.
+/// The key of a translated text, or empty. The packer checks that all languages have the text.
 struct TextKey : std::string {
     static constexpr std::string_view kind = "TextKey";
     using std::string::string;

@@ -29,7 +29,8 @@ bool HoldsReferences(const FieldType& type, std::vector<const FieldType*>& seen)
     for (const FieldType* one : seen)
         if (one == &type) return false;
     seen.push_back(&type);
-    if (type.kind == FieldKind::Shared) return false;       // shared with the original, so left alone
+    // A copy shares the value of a shared_ptr with the original, so references inside of it stay as they are.
+    if (type.kind == FieldKind::Shared) return false;
     if (type.element && HoldsReferences(*type.element(), seen)) return true;
     bool holds = false;
     if (type.kind == FieldKind::Record)

@@ -182,7 +182,7 @@ bool Routines::IsDue(RunningRoutine& routine) {
 }
 
 void Routines::Resume() {
-    // Routines that are started meanwhile are added at the end, and have had their first step.
+    // Routines that are started meanwhile are added at the end. They have had their first step, so this loop leaves them out.
     for (std::size_t i = 0, count = running.size(); i < count; ++i)
         if (!running[i]->hasEnded && IsDue(*running[i])) Run(*running[i]);
     // A routine that waits for another one goes on in the frame in which that ends.

@@ -89,7 +89,7 @@ public:
 
     /// Runs to the next wait. Returns false once the routine has ended. Throws what the routine throws.
     bool Step() { return Advance(true); }
-    /// The same, but skips the routines that it awaits.
+    /// Like Step, but never runs a routine that this one awaits: the step ends there, and the next step goes on behind it.
     bool StepOver() { return Advance(false); }
     /// Runs to the end at once, without waiting anywhere.
     void RunToEnd();
@@ -112,7 +112,7 @@ private:
     std::shared_ptr<AsyncOp> operation;
 };
 
-/// Work that goes on outside the frame, or over several: loading a scene, reading a bundle, writing a save.
+/// Work that takes several frames, such as loading a scene. Routines can wait for its end with co_await.
 class AsyncOp {
 public:
     virtual ~AsyncOp() = default;

@@ -153,7 +153,7 @@ void KeepAcrossScenes(SceneObject* object) { object->MoveToScene(Scene::Kept());
 
 namespace {
 
-/// Finds out the indices of a parent's children only once, because a pool has thousands, and a search compares many of them.
+/// Remembers the indices of a parent's children, because some parents have thousands, and a search compares many of them.
 class SiblingIndices {
 public:
     int Of(const SceneObject* object) {
@@ -169,7 +169,7 @@ private:
     std::unordered_map<const SceneObject*, int> known;
 };
 
-// Whether `a` comes before `b`: scenes in their order, the kept one last, then depth first.
+// Whether `a` comes before `b` in a search: scenes are searched in the order of opening, Scene::Kept() last, each depth first.
 bool ComesBefore(const SceneObject* a, const SceneObject* b, SiblingIndices& indices) {
     auto depth = [](const SceneObject* at) {
         int count = 0;

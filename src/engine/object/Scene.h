@@ -44,7 +44,7 @@ public:
     static Scene* Find(std::string_view pathOrName);
     /// Ends every scene, the kept one too.
     static void UnloadAll();
-    /// Frees the memory of unloaded scenes, and that of destroyed objects in the kept one.
+    /// Frees the memory of unloaded scenes. If there are any, frees that of destroyed objects in the kept scene, too.
     static void FreeUnloaded();
 
     SceneObject* MakeObject(Name objectName, SceneObject* parent = nullptr);

@@ -54,7 +54,8 @@ void SceneObject::SetParent(SceneObject* newParent, Keep keep) {
     MarkMoved();
 
     if (keep == KeepWorld) {
-        // Only if needed: SetRotation works out the angles anew, and may find others than were set for the same rotation.
+        // Only if the new parent is rotated differently, because SetRotation computes new angles. Those may differ from the ones
+        // that were set before, although they mean the same rotation.
         if ((parent ? parent->Rotation() : Quat(1, 0, 0, 0)) != oldParentRotation) SetRotation(oldRotation);
         Vec3 parentScale = parent ? parent->Scale() : Vec3(1);
         // Below a parent of scale 0, the object keeps its own size, to be seen once the parent grows.
@@ -134,7 +135,7 @@ void SceneObject::SetLayerOfAll(int newLayer) {
     for (SceneObject& child : children) child.SetLayerOfAll(newLayer);
 }
 
-// ---- on and off
+// ---- activating and deactivating
 
 void SceneObject::SetActive(bool active) {
     if (isActiveSelf == active) return;
@@ -144,7 +145,7 @@ void SceneObject::SetActive(bool active) {
 
 void SceneObject::CollectChanged(bool parentIsActive, std::vector<SceneObject*>& changed) {
     bool shouldBe = parentIsActive && isActiveSelf;
-    if (shouldBe == isActive) return;       // then nothing changes below either
+    if (shouldBe == isActive) return;       // then its children stay as they are, too
     isActive = shouldBe;
     if (!isActive) ++timesOff;
     changed.push_back(this);

@@ -90,9 +90,9 @@ public:
     // ---- on and off
     void SetActive(bool active);
     bool IsActiveSelf() const { return isActiveSelf; }
-    bool IsActive() const { return isActive; }              // itself, and all its parents
-    /// Returns how often the object has become inactive. In OnActivated, a component can tell by it whether the object was
-    /// inactive, or only the component disabled.
+    bool IsActive() const { return isActive; }              // true if the object and all its parents are set active
+    /// Returns how often the object has become inactive. If the number is the same in two calls of a component's OnActivated,
+    /// only the component was disabled in between, not the object.
     std::uint16_t TimesSwitchedOff() const { return timesOff; }
 
     /// The number of an engine::Layer, which decides which cameras see the object.
@@ -110,7 +110,8 @@ public:
         return found ? found : Add<T>();
     }
 
-    /// These find components by type or interface: first the object's own, then its children's, depth first, or its parents'.
+    /// These return the first component of a type or interface, or all of them. `InChildren` searches this object and all below
+    /// it, depth first; `InParents` this object and all above it.
     template<class T>
     T* Get() const {
         T* found = nullptr;
@@ -168,7 +169,7 @@ public:
     void SetAngles(Vec3 degrees);
     Quat Rotation() const;
     void SetRotation(Quat rotation);
-    /// Returns its own scale times those of all parents. Negative where the object appears mirrored.
+    /// Returns the object's own scale times those of all parents. It is negative for an axis along which the object is mirrored.
     Vec3 Scale() const;
     Vec3 Up() const { return Rotation() * Vec3(0, 1, 0); }
     Vec3 Right() const { return Rotation() * Vec3(1, 0, 0); }
@@ -180,7 +181,8 @@ public:
     /// Returns a number that changes whenever the pose in the world does.
     std::uint32_t PoseVersion() const;
 
-    /// Lets `newPlacement` decide the local position; null gives it back to the object.
+    /// Lets `newPlacement` decide the local position from now on. With null, the object keeps its present local position
+    /// until it is moved.
     void SetPlacement(Placement* newPlacement);
     Placement* GetPlacement() const { return placement; }
     /// Call it when something that the Placement depends on has changed.
@@ -195,9 +197,10 @@ private:
     friend class ObjectList;
     friend class engine::Scene;
 
-    // `see` is called with each component of the type, and returns false to end the search.
+    // `see` is called with each component of class `type`, and returns false to end the search. For an interface, which has no
+    // ClassInfo, `type` is null: then `see` is called with every component, and picks out the right ones.
     struct ComponentVisitor {
-        const ClassInfo* type;      // null for an interface
+        const ClassInfo* type;
         bool (*see)(void* context, Component& component);
         void* context;
     };
@@ -268,17 +271,20 @@ inline ObjectList::Iterator& ObjectList::Iterator::operator++() {
     return *this;
 }
 
-// ---- making and ending
+// ---- copying and destroying
 
-/// Where Instantiate puts the copy.
+/// Where Instantiate puts the copy. The copy is there already when OnCreate of its components is called. If `position` is null,
+/// the copy takes the numbers of the original's LocalPosition: with KeepLocal as its own LocalPosition, with KeepWorld as its
+/// Position in the world. The same holds for `angles`.
 struct Placing {
     SceneObject* parent = nullptr;
     Keep keep = KeepLocal;
-    const Vec3* position = nullptr;     // in the world, set before OnCreate; null keeps the original's local one
-    const Vec3* angles = nullptr;
+    const Vec3* position = nullptr;     // in the world
+    const Vec3* angles = nullptr;       // in the world, in degrees
 };
-/// Makes a deep copy of an object of a template or a scene. Of components it copies what FIELDS names; other members start fresh.
-/// References within the tree point into the copy. The name gets "(Clone)" at its end.
+/// Makes a copy of an object, of a template or a scene, with all objects below it. Of each component it copies the members that
+/// the macro FIELDS lists in the source file of the class; the others get their initial values. Where the original refers to
+/// itself or to something below it, the copy refers to the copied counterpart. The name gets "(Clone)" at its end.
 SceneObject* Instantiate(const SceneObject* source, const Placing& placing = {});
 inline SceneObject* Instantiate(const SceneObject* source, SceneObject* parent) {
     return Instantiate(source, Placing{.parent = parent});
@@ -295,12 +301,12 @@ void DestroyNow(SceneObject* object);
 /// Moves the object to the scene that survives scene changes.
 void KeepAcrossScenes(SceneObject* object);
 
-// ---- searches in all open scenes, the kept one last
+// ---- searches in all open scenes, and last in the one that survives scene changes
 
 Component* FindComponent(const ClassInfo& type, Search search);
 std::vector<Component*> FindComponents(const ClassInfo& type, Search search);
 const ClassInfo& ClassOfType(const std::type_info& type);
-/// The first of a type, in the order of scenes and hierarchies.
+/// Returns the first component of a type, in the order of the scenes and their hierarchies; null if there is none.
 template<class T>
 T* FindAnywhere(Search search = ActiveOnly) {
     return static_cast<T*>(FindComponent(ClassOfType(typeid(T)), search));

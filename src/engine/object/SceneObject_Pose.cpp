@@ -10,7 +10,7 @@ float WithinTurn(float degrees) {
     if (degrees >= 0 && degrees < 360) return degrees;
     float angle = std::fmod(degrees, 360.0f);
     if (angle < 0) angle += 360;
-    return angle < 360 ? angle : 0;     // a hair below 0 rounds up to a full turn
+    return angle < 360 ? angle : 0;     // for an angle just below 0, the addition is rounded to 360
 }
 
 Quat RotationOf(Vec3 angles) {
@@ -24,7 +24,7 @@ const Quat unturned(1, 0, 0, 0);
 
 Quat Back(const Quat& rotation) { return Quat(rotation.w, -rotation.x, -rotation.y, -rotation.z); }
 
-// The parent's matrix times move, rotate, scale.
+// Works out an object's matrix from its parent's matrix and its own local position, rotation and scale.
 void Compose(const Mat4& parent, Vec3 position, const Quat& q, Vec3 scale, Mat4& result) {
     float xx = q.x * q.x, yy = q.y * q.y, zz = q.z * q.z, xy = q.x * q.y, xz = q.x * q.z, yz = q.y * q.z;
     float wx = q.w * q.x, wy = q.w * q.y, wz = q.w * q.z;
@@ -38,7 +38,7 @@ void Compose(const Mat4& parent, Vec3 position, const Quat& q, Vec3 scale, Mat4&
 } // namespace
 
 void SceneObject::MarkMoved() {
-    if (isMoved) return;                // then everything below is marked already
+    if (isMoved) return;                // then all objects below this one are marked, too
     isMoved = true;
     for (SceneObject& child : children) child.MarkMoved();
 }
@@ -148,7 +148,8 @@ Vec3 SceneObject::Scale() const {
 
 Vec3 SceneObject::ToWorld(Vec3 localPoint) const { return Vec3(Matrix() * Vec4(localPoint, 1)); }
 
-// In double, because shots in flight are children of their pool, which stands far from the origin.
+// Computes in doubles. Floats would be too coarse, because shots in flight are children of their pool, which stands far from the
+// origin.
 Vec3 SceneObject::ToLocal(Vec3 worldPoint) const {
     const Mat4& m = Matrix();
     double a[3] = {m[0].x, m[0].y, m[0].z}, b[3] = {m[1].x, m[1].y, m[1].z}, c[3] = {m[2].x, m[2].y, m[2].z};
@@ -159,7 +160,8 @@ Vec3 SceneObject::ToLocal(Vec3 worldPoint) const {
     double whole = determinant(a, b, c);
     if (whole != 0)
         return Vec3(float(determinant(p, b, c) / whole), float(determinant(a, p, c) / whole), float(determinant(a, b, p) / whole));
-    // With a scale of 0 there is no inverse: use the axes that have a size.
+    // If the scale is 0 along an axis, the matrix has no inverse. Then that coordinate becomes 0, and the others are computed
+    // without the matrix.
     Vec3 turned = Back(rotation) * Vec3(float(p[0]), float(p[1]), float(p[2]));
     return Vec3(scale.x ? turned.x / scale.x : 0, scale.y ? turned.y / scale.y : 0, scale.z ? turned.z / scale.z : 0);
 }

@@ -133,8 +133,8 @@ void ParticleSystem::PaintTrail(Painter& painter, const Particle& particle, cons
     painter.DrawQuads(nullptr, vertices);
 }
 
-/// Draws a trail of puffs, from its far end to the particle. The puffs do not take on the particle's colour, because smoke looks
-/// unlike what it comes from.
+/// Draws a trail of puffs, from its far end to the particle. Of the particle's colour, the puffs take on only the alpha, because
+/// smoke looks unlike what it comes from.
 void ParticleSystem::PaintPuffs(Painter& painter, const Particle& particle, const Pose& now, float size, float seconds) const {
     constexpr int most = 14;
     const Sprite& puff = *trails.puff;

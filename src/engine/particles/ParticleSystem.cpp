@@ -21,7 +21,9 @@ FIELDS(ParticleSystem, Renderer, duration, loop, startDelay, startLifetime, star
 
 namespace {
 
-constexpr float fastestTrail = 80;      // units/s; a faster object has jumped elsewhere, so `spacing` does not fill the gap
+// Units/s. An object that moves faster has been put elsewhere, so no additional particles fill the gap between its old place and
+// its new one.
+constexpr float fastestTrail = 80;
 
 bool IsNothing(const MinMaxCurve& curve) { return curve.mode == MinMaxMode::Constant && curve.max == 0; }
 
@@ -48,7 +50,7 @@ struct Birth {
 };
 
 Birth BirthIn(const ParticleOutlet& outlet, Random& random) {
-    // Evenly over the area between the rim's inner edge and its outer one.
+    // Particles are born in a ring along the outline. The square root spreads them evenly over its area.
     const float inner = 1 - Clamp01(outlet.rim);
     const float distance = outlet.radius * std::sqrt(Lerp(inner * inner, 1, random.Value()));
     switch (outlet.kind) {
@@ -61,7 +63,7 @@ Birth BirthIn(const ParticleOutlet& outlet, Random& random) {
             return {direction * distance, direction};
         }
         case ParticleShape::SPHERE: {
-            // Without the sphere's depth, so that particles seem slower if they fly towards us or away.
+            // Drops the depth of a direction in space, so that particles which fly towards us or away seem slower.
             const Vec3 direction = random.OnSphere();
             return {Vec2(direction) * distance, Vec2(direction)};
         }
@@ -141,7 +143,7 @@ void ParticleSystem::Emit(int count) {
 void ParticleSystem::OnActivated() {
     Renderer::OnActivated();
     Calls::particles.Add(*this);
-    if (playOnActivate) Play(false);        // systems below it start by themselves
+    if (playOnActivate) Play(false);        // the systems of child objects start by themselves
 }
 
 void ParticleSystem::OnDeactivated() {
@@ -261,8 +263,8 @@ void ParticleSystem::EmitBursts(double from, double to, double now) {
     }
 }
 
-/// Adds a particle that is `age` seconds old. `part` (0..1) is how far the object had moved in this frame at its birth, `cycle`
-/// (0..1) how much of the system's duration had passed.
+/// Adds a particle that is `age` seconds old. When it was born, the object had done `part` (0..1) of its movement in this frame,
+/// and `cycle` (0..1) of the system's duration had passed.
 void ParticleSystem::Spawn(float age, float part, float cycle) {
     if (int(particles.size()) >= maxParticles) return;
     Particle particle;

@@ -15,7 +15,7 @@ ENUM(ParticleSpace, LOCAL, WORLD)
 /// Cones, boxes and edges send particles upwards, the others away from the middle.
 ENUM(ParticleShape, POINT, CONE, CIRCLE, SPHERE, BOX, EDGE)
 /// What the object's scale enlarges. WORLD: everything, by the scale in the world. LOCAL: everything, by the object's own scale.
-/// SHAPE: only the shape, by the scale in the world.
+/// SHAPE: only the area in which particles are born, by the scale in the world.
 ENUM(ParticleScaling, WORLD, LOCAL, SHAPE)
 
 struct ParticleBurst {
@@ -28,7 +28,8 @@ struct ParticleBurst {
 struct ParticleEmission {
     bool enabled = true;
     MinMaxCurve rate = 0;               // particles a second, over the system's duration
-    // In WORLD space, a moving system leaves no larger gaps than this between its particles, in units times its scale. 0: any gap.
+    // Makes a moving system in WORLD space emit additional particles, so that the gaps between them are at most this wide: in
+    // units, still to be multiplied by the scale of the particles. 0: no additional particles.
     float spacing = 0;
     std::vector<ParticleBurst> bursts;
 };
@@ -37,8 +38,10 @@ struct ParticleEmission {
 struct ParticleOutlet {
     ParticleShape kind = ParticleShape::POINT;
     float radius = 0.5f;                // of cones at their foot; of an edge half its length
-    float rim = 1;                      // how far inside the outline of a circle or sphere particles are born at most, in radii
-    float arc = 360;                    // degrees, counter-clockwise from the right
+    // Particles of circles and spheres are born in a ring along the outline. This is its width as a fraction of the radius. With
+    // 1, they are born everywhere inside.
+    float rim = 1;
+    float arc = 360;                    // the part of a circle that is used: degrees, counter-clockwise from the right
     float angle = 25;                   // degrees to both sides of a cone's middle
     Vec2 size{1, 1};                    // of a box
 };
@@ -47,10 +50,11 @@ struct ParticleOutlet {
 struct ParticleTrails {
     bool enabled = false;
     MinMaxCurve lifetime = 0.2f;        // seconds
-    float width = 0.5f;                 // as a part of the particle's size
-    Gradient colors;                    // from the particle backwards; a band also takes on the particle's colour
+    float width = 0.5f;                 // as a fraction of the particle's size
+    // From the particle backwards. A band multiplies them by the particle's colour, a row of puffs only by its alpha.
+    Gradient colors;
     Ref<Material> material;
-    Ref<Sprite> puff;                   // makes the trail a row of this picture, larger towards its end
+    Ref<Sprite> puff;                   // if set, the trail is a row of this picture, larger towards the trail's end
 };
 
 struct Particle {
@@ -61,12 +65,12 @@ struct Particle {
     float startSize;                    // units, the longer side of the picture; in WORLD space already times the object's scale
     float rotation;                     // degrees
     Color startColor;
-    float random;                       // 0..1, stays the same for life
+    float random;                       // 0..1, fixed at birth: which value between a setting's minimum and maximum it gets
 };
 
 /// Many small pictures with a short life, such as smoke or sparks. Emission and the settings that begin with `start` may change
 /// over the system's duration, all others over each particle's life. While the system is disabled or inactive, it has no
-/// particles. It works the same without a screen.
+/// particles. It works the same without a display.
 class ParticleSystem final : public Renderer {
 public:
     float duration = 1;                 // seconds of emission
@@ -106,7 +110,7 @@ public:
     MinMaxCurve frame = Curve::Linear();        // over a particle's life, which sprite it shows: 0 the first, 1 the last
     bool additive = false;              // makes particles shine (additive blending), if there is no `material`
     bool facesMotion = false;           // the picture's top points where the particle flies
-    float stretch = 0;                  // lengthens particles by the way they fly in this many seconds
+    float stretch = 0;                  // lengthens particles by the distance that they fly in this many seconds
     ParticleTrails trails;
 
     /// These calls also reach the systems of all objects below, unless `withChildren` is false. Play skips systems that are
@@ -119,7 +123,7 @@ public:
     /// Restarts and lets these seconds pass at once, so that the effect begins in full swing.
     void RunAhead(float seconds, bool withChildren = true);
 
-    /// Until the last particle has died.
+    /// Returns true while the system emits, and after that until its last particle has died; also in a pause.
     bool IsPlaying() const { return isEmitting || !particles.empty(); }
     bool IsEmitting() const { return isEmitting; }
     bool IsPaused() const { return isPaused; }
@@ -144,7 +148,7 @@ private:
         Vec2 position{0};
         Vec2 right{1, 0}, up{0, 1};
         float size = 1;                 // the scale of particles
-        Vec2 outlet{1, 1};              // scale of the shape alone
+        Vec2 outlet{1, 1};              // with ParticleScaling::SHAPE, the scale of the area in which particles are born
 
         Vec2 Place(Vec2 point) const { return position + Along(point); }
         Vec2 Along(Vec2 way) const { return right * way.x + up * way.y; }
@@ -165,7 +169,7 @@ private:
 
     std::vector<Particle> particles;
     Random random{0};
-    double time = 0;                    // since the start; below 0 during the delay
+    double time = 0;                    // seconds since the start; below 0 during the delay
     float owed = 0;                     // part of the next particle that is due already
     Pose pose, lastPose;                // in this frame and the one before
     bool isEmitting = false;

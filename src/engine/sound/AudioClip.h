@@ -34,15 +34,17 @@ public:
     float Length() const;               // seconds
     std::int64_t Frames() const;        // samples of each channel
     int Channels() const;               // 1 or 2
-    int Rate() const;                   // frames a second
+    int Rate() const;                   // samples of each channel in a second
 
     /// Gets the samples ready, so that the first play does not wait for them.
     void LoadData();
     LoadState State() const;
-    /// Frees the samples, unless LoadData was called after the last call of this function. Sounds that play go on.
+    /// Called for clips that no open scene uses. Frees the samples, unless LoadData was called since the last call of this
+    /// function. Sounds that are playing go on.
     void LetGoUnlessAskedFor();
 
-    /// Returns the sound itself, reading it if needed; null if it can't be read. Voices share it, and play on without the clip.
+    /// Returns the sound itself, reading it if needed; null if it can't be read. Sounds that are playing share it, so they go on
+    /// even after the clip is destroyed.
     const std::shared_ptr<PackedSound>& Packed() const;
 
 private:

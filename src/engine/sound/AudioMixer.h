@@ -14,7 +14,8 @@ namespace engine {
 /// The settings of a mixer group: volume in decibels, pitch as a factor, and how much of the high tones is removed (0 to 1).
 ENUM(MixerKnob, Volume, Pitch, Muffle)
 
-/// A place in the mixer that sounds run through on their way to the master. Known by the name of its file.
+/// Changes the volume, pitch and high tones of the sounds that are played through it or through the groups below it. The topmost
+/// group is called the master. A group has the name of its file.
 class MixerGroup : public Asset {
 public:
     Ref<MixerGroup> parent;     // none for the master
@@ -47,7 +48,7 @@ private:
     std::array<Knob, 3> knobs;
 };
 
-/// Settings for a situation of the game.
+/// The values that mixer groups have in a situation of the game, such as a pause.
 class MixerSnapshot : public Asset {
 public:
     struct Setting {
@@ -58,9 +59,10 @@ public:
     std::vector<Setting> settings;      // all other knobs return to their values from content
 };
 
-/// Lets the game set values by name, and fades between snapshots.
+/// A set of mixer groups. The game can set some of their values by name, and fade all others to those of a snapshot.
 class AudioMixer : public Asset {
 public:
+    /// A value that the game can set, and the name for it.
     struct Exposed {
         std::string name;
         Ref<MixerGroup> group;

@@ -11,10 +11,10 @@ namespace engine {
 
 namespace {
 
-constexpr std::int64_t longestShort = 6 * 48000;        // samples of all channels; sounds with no more are kept unpacked
+constexpr std::int64_t longestShort = 6 * 48000;        // samples of all channels; sounds up to this length are kept unpacked
 constexpr std::int64_t longestSeconds = 60 * 60;
 
-/// A sound file in memory.
+/// Reads the samples of a sound file that is in memory, and unpacks them.
 class FileReader final : public SampleReader {
 public:
     FileReader(std::shared_ptr<const PackedSound> owner, const std::string& bytes) : owner(std::move(owner)), bytes(bytes) {

@@ -24,8 +24,8 @@ struct SoundMeasures {
     int rate = 0;
 };
 
-/// A sound as it came in its file, shared by its clip and the thread that feeds the sound device. Once the sound is played or
-/// unpacked, only that thread reads its samples.
+/// The bytes of a sound file, mostly compressed, or the samples that were unpacked from them. Its clip shares it with the thread
+/// that feeds the sound device. Once the sound is played or unpacked, only that thread reads its samples.
 class PackedSound : public std::enable_shared_from_this<PackedSound> {
 public:
     /// Returns null, and sets `problem`, if the bytes are no sound that the game can play.
@@ -35,7 +35,7 @@ public:
     SoundMeasures measures;
     std::atomic<AudioClip::LoadState> state = AudioClip::LoadState::Unloaded;
 
-    /// Unpacks a short sound for good. A long one is unpacked while it plays.
+    /// Replaces the bytes of a short sound by its samples. A long sound keeps its bytes, and is unpacked each time it plays.
     void Unpack();
     /// Returns a new reader, at the beginning of the sound; null if the sound cannot be read.
     virtual std::unique_ptr<SampleReader> Open();

@@ -21,11 +21,11 @@ public:
     /// Also true while it is paused.
     bool IsPlaying() const;
 
-    AudioClip* Clip() const;        // null once the sound has ended, and for speech, which is in no bank
-    SoundGroup* Group() const;      // likewise
+    AudioClip* Clip() const;        // null once the sound has ended, and for computer speech, which has no clip
+    SoundGroup* Group() const;      // null once the sound has ended, and for computer speech, which has no group
     float Position() const;         // seconds in its clip
 
-    /// Returns the volume of the variation that was chosen, without that of its group.
+    /// Returns the volume that content gives to the clip that was chosen from the group, without the volume of the group.
     float BaseVolume() const;
     float Volume() const;
     void FadeTo(float volume, float seconds) const;
@@ -37,7 +37,7 @@ public:
     float Pitch() const;
     void SetPitch(float pitch) const;
 
-    /// Makes the sound follow an object from now on; if null, it is heard from the middle.
+    /// Makes the sound follow an object from now on. With null, the sound has no place: it is heard the same everywhere.
     void Follow(SceneObject* object) const;
 
     friend bool operator==(const PlayedSound&, const PlayedSound&) = default;

@@ -147,7 +147,7 @@ void PlaylistController::EndSong() {
     hasEnded = true;
     const int startsBefore = starts;
     songEnded(std::string(song));
-    if (starts != startsBefore) return;     // a listener has decided what follows
+    if (starts != startsBefore) return;     // a handler of songEnded has started another song, or stopped the music
     const Playlist* list = Sound::FindPlaylist(playlist);
     const int next = list ? NextSong(*list) : -1;
     if (next >= 0) StartSong(*list, next, list->crossfade);

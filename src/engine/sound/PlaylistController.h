@@ -60,7 +60,7 @@ private:
     std::string playlist;
     std::string song;
     int songIndex = -1;
-    int starts = 0;                 // counts starts and stops, to notice whether a listener has caused one
+    int starts = 0;                 // counts starts and stops, to notice whether a handler of songEnded has caused one
     Ref<Voice> playing;
     Ref<Voice> leaving;            // the song before, until it has faded or rung out
     float songVolume = 1;

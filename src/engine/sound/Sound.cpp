@@ -25,10 +25,10 @@ namespace engine {
 namespace {
 
 constexpr float inaudible = 0.0005f;
-constexpr float widest = 0.75f;             // how far sounds move to the side (0 to 1), so that the other ear still hears them
-constexpr float stay = 1.25f;               // how much louder a sound must be to take the channel of another
-constexpr double attack = 0.05;             // seconds; a sound that gets a channel earlier than this is played from its start
-constexpr double behind = 0.1;              // seconds that a voice may lag behind its channel, see keepsPace
+constexpr float widest = 0.75f;             // how far sounds move to the side at most (0 to 1), so that both ears hear them
+constexpr float stay = 1.25f;               // how many times louder a sound must be to take the channel of another
+constexpr double attack = 0.05;             // seconds; a sound that gets a channel so soon after its start plays from its start
+constexpr double behind = 0.1;              // seconds that the clock of music and films may lag before it jumps to what is heard
 constexpr float haltTime = 0.1f;            // seconds in which FadeAtHalt fades a sound out or in
 
 struct Playing {
@@ -123,7 +123,7 @@ SoundDevice::Manner MannerOf(Voice& voice, const AudioListener* listener) {
     if (SceneObject* source = voice.source.Get(); source && source->IsActive()) voice.place = source->Position();
     if (!voice.isPlaced) return manner;
     if (!listener) {
-        if (!voice.isLooping) voice.strength = 0;       // stays silent, so that a later listener does not hear only its end
+        if (!voice.isLooping) voice.strength = 0;       // an AudioListener that comes later would hear only its end
         manner.gain = 0;
         return manner;
     }
@@ -137,7 +137,7 @@ SoundDevice::Manner MannerOf(Voice& voice, const AudioListener* listener) {
 
 bool IsWanted(const Voice& voice) { return playing->heardGroup.empty() || (voice.output && voice.output->IsWithin(playing->heardGroup)); }
 
-/// Gives the channels of the sound card to the loudest voices. The others only keep time.
+/// Gives the channels of the sound card to the loudest voices. The others go on unheard.
 void Hear() {
     if (!SoundDevice::IsOpen()) return;
     const std::vector<AudioListener*>& listeners = SoundRegister::Get().listeners;

@@ -27,7 +27,7 @@ public:
     /// Called once a frame, after everything has moved.
     static void Update();
 
-    /// Returns whether the buses that the game's sounds need are loaded.
+    /// Returns whether the game's buses are loaded. A bus pauses and turns down many sounds together.
     static bool IsReady();
     /// Pauses all sounds, or lets them go on.
     static void SetPaused(bool paused);
@@ -36,8 +36,8 @@ public:
     /// Null when no loaded bank has it.
     static SoundGroup* FindGroup(std::string_view name);
     static Playlist* FindPlaylist(std::string_view name);
-    /// Plays a random variation of the group. It is heard from `source`, which it may follow, or from the middle if `source` is
-    /// null. Plays nothing if `group` is null, or its maxCopies or restTime forbid it.
+    /// Plays a random variation of the group. It is heard from the place of `source`, which it may follow, or the same everywhere
+    /// if `source` is null. Plays nothing if `group` is null, or its maxCopies or restTime forbid it.
     static PlayedSound Play(SoundGroup* group, SceneObject* source = nullptr, bool follow = true, float volume = 1);
     static PlayedSound Play(std::string_view group, SceneObject* source = nullptr, bool follow = true, float volume = 1);
     /// Plays a sound that is in no bank, such as computer speech, through the bus of this name.

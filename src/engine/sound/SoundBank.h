@@ -24,11 +24,11 @@ struct SoundGroupData {
     std::string name;
     std::string bus;
     float volume = 1;
-    float volumeSpread = 0;     // each start is quieter by a random share, at most this one
-    float pitchSpread = 0;      // each start is higher or lower by a random share, at most this one
+    float volumeSpread = 0;     // each start is quieter by a random fraction between 0 and this
+    float pitchSpread = 0;      // each start is higher or lower by a random fraction between 0 and this
     bool isLooping = false;
     int maxCopies = 0;          // how many may play at once; 0: any number
-    float restTime = 0;         // shortest time between two starts, in seconds; 0: that of its bus
+    float restTime = 0;         // shortest time between two starts, in seconds; 0: that of its bus, or none for a loop
     std::vector<SoundVariation> variations;
 };
 
@@ -42,7 +42,7 @@ struct Song {
 struct Playlist {
     std::string name;
     std::vector<Song> songs;
-    float crossfade = 0;        // seconds before its end at which a song counts as ended and the next one starts
+    float crossfade = 0;        // a song counts as ended, and the next one starts, this many seconds before its `tail`
 };
 
 /// A sound that can be played, with all its variations: see Sound::Play. Its SoundBank makes and removes it.
@@ -73,7 +73,8 @@ public:
     virtual void StartTimer() = 0;
 };
 
-/// Adds sound groups and playlists to the game, and removes them again. Of several with the same name the newest is used.
+/// Sound groups and playlists from content. The game can play them only after CreateGroups or CreateGroupsOverTime, and until
+/// RemoveGroups. If several banks have a group or playlist of the same name, the one added last is used.
 class SoundBank : public Component {
 public:
     std::vector<SoundGroupData> groups;

@@ -29,12 +29,13 @@ constexpr int framesAhead = 4096;       // frames of a sound in one buffer
 constexpr int buffersAhead = 4;         // buffers of each channel: about a third of a second in all
 constexpr int fileRate = 48000;
 
-/// A channel of the card. `manner` and `isTaken` belong to the game's thread, all from `sound` on to the feeding thread.
+/// A channel of the card. Only the game's thread uses `manner` and `isTaken`. Only the feeding thread, which hands samples to the
+/// card, uses `sound` and the members after it.
 struct Channel {
     ALuint source = 0;
     ALuint filter = 0;
     SoundDevice::Manner manner;
-    bool isTaken = false;                   // in use by the game, which may not know yet that the sound has run out
+    bool isTaken = false;                   // in use by the game, even if the sound has come to its end since
     std::atomic<bool> isBusy = false;       // until the feeding thread is done with the sound
     std::atomic<double> position = 0;       // seconds
 
@@ -116,7 +117,8 @@ private:
 Device::Device(const std::string& wavFile) {
     if (wavFile.empty()) {
         const Hush hush;
-        // The library reads this file in addition to the player's own settings, unless the player has set the variable.
+        // The sound library reads this file in addition to the player's own settings. If the player's environment names another
+        // file already, that one is used.
         setenv("ALSOFT_CONF", JoinPath(ContentFolder(), "Sound.conf").c_str(), 0);
         device = alcOpenDevice(nullptr);
         if (device) context = alcCreateContext(device, nullptr);
@@ -263,7 +265,9 @@ void Device::Feed(Channel& channel) {
 bool Device::Fill(Channel& channel, ALuint buffer) {
     const int width = channel.sound->measures.channels;
     int filled = 0;
-    bool isFresh = false;       // the reader is back at the beginning of the sound, and has read nothing since
+    // True: the reader is back at the beginning of the sound, and has read nothing since. Without this check, an empty sound
+    // would loop for ever.
+    bool isFresh = false;
     while (filled < framesAhead) {
         const int read = channel.reader->Read(samples.data() + std::size_t(filled) * width, framesAhead - filled);
         filled += read;

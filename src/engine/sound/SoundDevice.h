@@ -33,7 +33,7 @@ public:
     /// Plays a sound from `seconds` after its beginning. Returns the number of its channel; -1 if all are taken.
     static int Start(std::shared_ptr<PackedSound> sound, double seconds, bool loops, const Manner& manner);
     static void Change(int channel, const Manner& manner);
-    /// Seconds of the sound that have been heard; not for loops.
+    /// Returns how many seconds of the sound have been heard. For a sound that loops, the number is of no use.
     static double Position(int channel);
     /// Silences the channel without a click. Forget its number: it may get another sound.
     static void Stop(int channel);

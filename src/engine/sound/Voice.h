@@ -42,13 +42,14 @@ public:
     bool stopsAfterFade = false;
     Fade fade;
 
-    bool isPlaced = false;          // heard from `place`, else from the middle
+    bool isPlaced = false;          // heard from `place`, else the same everywhere
     Ref<SceneObject> source;        // moves `place` along while it is active
     Vec3 place{0};
 
     int channel = -1;               // of SoundDevice; -1 while it has none
     float loudness = 0;             // decides which voices get a channel
-    bool keepsPace = false;         // catches up with its channel when the game falls behind: music and films
+    // Set for music and films. If the game runs slower than the sound card, `position` jumps ahead to what is heard.
+    bool keepsPace = false;
 
     void Place(SceneObject* at, bool follows);
     /// Ends the voice, so that every Ref to it becomes null. `ringsOut`: its channel still plays what is left of the clip.

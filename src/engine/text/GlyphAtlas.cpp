@@ -107,7 +107,7 @@ int GlyphAtlas::PageToFill() {
     return number;
 }
 
-/// Finds room for a glyph on a shelf of about its height. Returns false if the page is full.
+/// Finds room for a glyph on a page, in a row of glyphs of about the same height. Returns false if the page is full.
 bool GlyphAtlas::Fit(Page& page, int width, int height, AtlasGlyph& glyph) {
     Shelf* best = nullptr;
     for (Shelf& shelf : page.shelves) {

@@ -12,7 +12,8 @@ bool IsBreakingSpace(char32_t character);
 /// everywhere, and closing signs never start a line.
 bool MayBreakBetween(char32_t before, char32_t after);
 
-/// Whether a new line between two neighbours reads well: in Japanese, after a mark or where hiragana ends.
+/// Whether a new line also reads well where MayBreakBetween allows one: in Japanese after a mark or where hiragana ends,
+/// otherwise everywhere.
 bool BeginsPhrase(char32_t before, char32_t after);
 
 } // namespace engine

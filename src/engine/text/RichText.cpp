@@ -25,7 +25,7 @@ struct Tag {
 bool IsTagName(std::string_view name) { return name == "b" || name == "i" || name == "size" || name == "color"; }
 bool HasValue(std::string_view name) { return name.size() > 1; }
 
-/// Reads the tag at the start of the text. A tag without its `>` counts as well, as long as it can be nothing else.
+/// Reads the tag at the start of the text. If its `>` is missing, it counts only with a value or a slash: `<size=30`, `</b`.
 Tag ReadTag(std::string_view text) {
     const std::size_t end = std::min(text.find_first_of("<>\n", 1), text.size());
     if (end > LongestTag) return {};

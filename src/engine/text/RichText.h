@@ -27,7 +27,8 @@ struct RichText {
 };
 
 /// Splits a text into characters. `<b>`, `<i>`, `<size=30>` and `<color=#RRGGBB>` (or `#RRGGBBAA`) shape what follows, up to
-/// `</b>` and so on. None of them ever shows, closed or not; other angle brackets are ordinary text.
+/// `</b>` and so on. None of them ever shows, closed or not; other angle brackets are ordinary text. If `withTags` is false, tags
+/// are ordinary text, too.
 RichText ReadRichText(std::string_view text, bool withTags);
 
 } // namespace engine

@@ -22,7 +22,8 @@ struct TextLine {
     float left = 0;         // of the first letter
     float width = 0;        // without spaces at the end
     float baseLine = 0;     // letters stand on it
-    int first = 0, end = 0; // characters, as in `TextGlyph::character`
+    // The first character, and the one after the last: in UTF-16 units from the start of the text, tags included.
+    int first = 0, end = 0;
 };
 
 /// A rectangle with a part of an atlas page on it.
@@ -34,7 +35,7 @@ struct GlyphQuad {
 
 struct TextGlyph {
     GlyphQuad letter;
-    GlyphQuad rim;              // letter and outline in one; belongs below all letters
+    GlyphQuad rim;              // letter and outline in one, to be drawn before all letters, so that it lies behind them
     std::optional<Color> color; // none: that of the text
     int line = 0;
     int character = 0; // in UTF-16 units from the start of the text, tags included
@@ -43,7 +44,7 @@ struct TextGlyph {
     Color ColorIn(const Color& text) const { return color ? color->WithAlpha(color->a * text.a) : text; }
 };
 
-/// Breaks a text into lines and places them in a box. It draws nothing before Glyphs is called, so it works without a screen.
+/// Breaks a text into lines and places them in a box. It draws nothing before Glyphs is called, so it works without a display.
 class TextLayout {
 public:
     /// Sets the text and places its lines. Does nothing if all is as before. `pixelsPerUnit` is the scale of the canvas, so that

@@ -6,10 +6,11 @@ namespace {
 
 constexpr bool IsSurrogate(char32_t character) { return character >= 0xD800 && character < 0xE000; }
 
+/// What the first byte of a character in UTF-8 tells.
 struct Lead {
     int followers;
     char32_t bits;
-    char32_t smallest; // smaller characters are invalid here, because they have a shorter form
+    char32_t smallest; // smaller characters are invalid with so many followers, because fewer are enough
 };
 
 constexpr Lead ReadLead(unsigned char byte) {

@@ -19,7 +19,7 @@ inline int Utf16Units(char32_t character) { return character > 0xFFFF ? 2 : 1; }
 std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view text);
 
-// For the letters of English, German, French, Spanish and Italian and their neighbours; all else stays as it is.
+// These change Latin letters, also with the accents of most European languages. All other characters stay as they are.
 
 std::string ToUpper(std::string_view text);
 std::string ToLower(std::string_view text);

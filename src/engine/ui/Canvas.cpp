@@ -104,7 +104,7 @@ void Canvas::Fit() {
     }
     if (object->LocalScale() != Vec3(unit)) object->SetLocalScale(unit);
     if (object->Position() != position) object->SetPosition(position);
-    // Anchored widgets move when the canvas covers more or less than before.
+    // Anchored widgets move when the canvas covers more or fewer pixels than before.
     if (fittedSize != PixelSize()) object->MarkMoved();
     fittedSize = PixelSize();
 }

@@ -11,8 +11,8 @@ ENUM(CanvasMode,
      Overlay,       // on the finished picture; positions in the world are pixels of the screen
      ByCamera)      // fills the view of a camera, and lies among what the camera sees
 
-/// The root of an interface: the widgets below it are drawn in the order of the hierarchy, as one renderer. A canvas
-/// below another one takes its place in that order, unless it sorts itself.
+/// The root of an interface. It draws the widgets below it in the order of the hierarchy, with nothing else in between. A canvas
+/// below another one is drawn among the widgets of that one, unless `sortsItself` is set.
 class Canvas final : public Renderer {
 public:
     Canvas();
@@ -21,7 +21,9 @@ public:
     Ref<Camera> camera;                 // null: the main camera
     float distance = 10;                // in front of the camera
     Vec2 referenceResolution{0};        // size of the screen that it was made for; 0: a unit is a pixel
-    float match = 0.5f;                 // on screens of another shape: 0 keeps the reference width, 1 the height; or between
+    // On displays of another shape, 0 keeps the canvas as wide as referenceResolution, and 1 as high. Values in between are a
+    // compromise.
+    float match = 0.5f;
     bool sortsItself = false;           // below another canvas: drawn by its own sortingOrder
 
     /// Pixels that a unit covers.
@@ -46,7 +48,8 @@ public:
 
     /// Fits all canvases to their screen or camera.
     static void FitAll();
-    /// Brings sizes, layouts and letters up to date. Called once a frame, before drawing.
+    /// Fits all canvases, runs the layouts that have changed, and tells the glyph atlas that a new frame begins. Called once a
+    /// frame, before drawing.
     static void UpdateAll();
     /// Returns the active canvases that are not drawn as part of another one, the top-most last.
     static std::vector<const Canvas*> InOrder();

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-/// Remembers the selected widget: the one pressed last, unless a screen selects another. Selecting a widget does not press it.
+/// Remembers the selected widget: the one pressed last, unless a menu selects another. Selecting a widget does not press it.
 class EventSystem : public Component {
 public:
     /// Returns the first active EventSystem in the open scenes; null if there is none.

@@ -19,7 +19,9 @@ struct GraphicQuads {
         const Texture* texture;
         int layer;
         int vertexCount;
-        std::uint32_t thing;        // see Painter::SetThing
+        // The number of a thing that moves within the graphic, such as a particle; 0: none. It is the same in all frames, so that
+        // the thing can be drawn on its way from one frame to the next: see Painter::SetThing.
+        std::uint32_t thing;
     };
     std::vector<PaintVertex> vertices;
     std::vector<Part> parts;        // each uses the next `vertexCount` vertices
@@ -34,8 +36,10 @@ struct GraphicQuads {
 
 /// What a widget draws, in its own coordinates. Effects can change it before it is painted.
 struct GraphicMesh : GraphicQuads {
-    GraphicQuads rim;               // what `Outline` puts below the mesh: outlined letters; if empty, copies of the mesh
+    // What the effect `Outline` draws behind the mesh: letters that are larger by a rim. If empty, it draws copies of the mesh.
+    GraphicQuads rim;
 
+    /// Adds other rectangles, to be drawn behind the mesh.
     void PutBelow(const GraphicQuads& others);
 };
 

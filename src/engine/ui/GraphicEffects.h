@@ -17,7 +17,7 @@ public:
     void OnAttached();
 };
 
-/// Draws the graphic once more below itself, moved by effectDistance and in another colour.
+/// Draws the graphic a second time behind itself, moved by effectDistance and in another colour.
 class Shadow : public GraphicEffect {
 public:
     Color effectColor{0, 0, 0, 0.5f};
@@ -27,11 +27,11 @@ public:
 
 protected:
     Color Below(const Color& original) const;
-    /// Adds a copy below the mesh for each distance.
+    /// Adds a copy of the mesh for each distance, moved by it and drawn behind the mesh.
     void AddCopies(GraphicMesh& mesh, std::span<const Vec2> distances) const;
 };
 
-/// Draws a rim around letters and pictures, as wide as the larger part of effectDistance.
+/// Draws a rim around letters and pictures. It is as wide as x or y of effectDistance, whichever is larger.
 class Outline : public Shadow {
 public:
     Outline() { effectColor.a = 1; }
@@ -44,7 +44,7 @@ class VertexGradient : public GraphicEffect {
 public:
     Gradient gradient;
     bool isHorizontal = false;      // from left to right, else from the bottom up
-    bool multiplies = true;         // multiplies the graphic's own colours, else replaces them
+    bool multiplies = true;         // multiplies the graphic's own colours, else replaces them; alpha is always multiplied
 
     void Change(GraphicMesh& mesh) override;
 };

@@ -11,7 +11,7 @@ FIELDS(RawImage, Graphic, texture, uvRect)
 
 namespace {
 
-constexpr float pixelsPerUnit = 100;    // a sprite with this value shows each of its pixels as large as a canvas unit
+constexpr float pixelsPerUnit = 100;    // canvas units that a sprite takes for each world unit of its size
 
 Vec2 NativeSizeOf(const Sprite& sprite) { return sprite.Size() * (pixelsPerUnit / std::max(sprite.pixelsPerUnit, 0.01f)); }
 
@@ -28,7 +28,7 @@ struct Stretch {
         const float places[4] = {start, start + low * scale, start + length - high * scale, start + length};
         int span = 0;
         for (int i = 0; i < 4; i++) {
-            // Nothing is drawn where the sprite's clear rim was cut off.
+            // The sprite's transparent edges may have been cut off. Nothing is drawn there.
             const float pixel = std::clamp(pixels[i], drawnFrom, drawnFrom + drawnSize);
             while (span < 2 && pixel > pixels[span + 1]) span++;
             const float part = pixels[span + 1] > pixels[span] ? (pixel - pixels[span]) / (pixels[span + 1] - pixels[span]) : 0;
@@ -57,7 +57,7 @@ void AddWhole(GraphicQuads& quads, const Sprite& sprite, const Rect& place, Colo
 }
 
 void AddTiles(GraphicQuads& quads, const Sprite& sprite, const Rect& area, Color tint) {
-    constexpr float most = 100;         // tiles side by side
+    constexpr float most = 100;         // tiles in a row or column; if more would fit, the tiles get larger
     const Vec2 size = glm::max(NativeSizeOf(sprite), area.Size() / most);
     if (size.x <= 0 || size.y <= 0) return;
     for (float y = 0; y < area.height; y += size.y)

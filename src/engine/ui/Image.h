@@ -23,7 +23,7 @@ public:
     bool fillsBackwards = false;    // from the right, from the top, or counter-clockwise
     float fillStart = 0;            // where a radial image starts: degrees clockwise from the top
     bool keepsAspect = false;       // keeps the sprite's proportions: as large as fits, in the middle
-    Ref<Sprite> shownInstead;       // in place of `sprite`; set by buttons, not by content
+    Ref<Sprite> shownInstead;       // if not null, drawn in place of `sprite`; buttons set this to show their state
 
     Vec2 PreferredSize() const override;
     void SetNativeSize();

@@ -22,10 +22,11 @@ int DepthOf(const SceneObject& object) {
     return depth;
 }
 
-// Returns how much of the free room lies left of the children and below them: 0, 0.5 or 1. The alignments are listed row by row.
+// Returns how the room that the children leave free is divided: x is the part to the left of them, y the part below them, each 0,
+// 0.5 or 1. TextAlignment lists the three upper alignments first, then the middle ones, then the lower ones.
 Vec2 ShareOf(TextAlignment alignment) { return {float(int(alignment) % 3) / 2, 1 - float(int(alignment) / 3) / 2}; }
 
-// Moves a child along one axis, until its left or lower edge is at this distance from that of its parent.
+// Moves a child along one axis, so that its left or lower edge is at this distance from the parent's left or lower edge.
 void Place(RectTransform& child, int axis, float distance) {
     const RectTransform* parent = child.Parent();
     Vec3 position = child.LocalPosition();
@@ -53,7 +54,7 @@ Vec2 PreferredSizeOf(const SceneObject& object) {
     return size;
 }
 
-// ---- when layouts work
+// ---- when layouts run
 
 RectTransform& Layout::Rectangle() const { return RectTransform::Of(*object); }
 
@@ -83,7 +84,8 @@ std::uint64_t Layout::Inputs() const {
 }
 
 void Layout::LayOut(bool isHorizontal) {
-    // If other layouts have changed something since the first pass, this one needs another round.
+    // If other layouts have changed this one's children or size since its horizontal pass, `lastInputs` becomes 0, so that
+    // UpdateAll runs it again.
     const bool isSettled = isHorizontal || Inputs() == lastInputs;
     try {
         isHorizontal ? LayOutHorizontally() : LayOutVertically();
@@ -140,7 +142,8 @@ Vec2 HorizontalLayout::PreferredSizeAlong(int axis) const {
 void HorizontalLayout::LayOutAlong(int axis) {
     std::vector<RectTransform*> children = Children();
     if (children.empty()) return;
-    // Rows run to the right, columns down.
+    // Children are placed from left to right or from bottom to top. The first child of a
+    // column is at the top, so the last one is placed first.
     if (isReversed != (axis == 1)) std::reverse(children.begin(), children.end());
     const float room = Rectangle().Size()[axis] - padding[axis] - padding[axis + 2] - spacing * float(children.size() - 1);
     float total = 0;

@@ -10,8 +10,8 @@ namespace engine {
 
 class RectTransform;
 
-/// Arranges or resizes widgets at the end of a frame if sizes, children or its own fields have changed. Inner layouts work first.
-/// Until the next such change, other code may move the widgets.
+/// Arranges or resizes widgets. It does so at the end of a frame in which sizes, children or its own fields have changed. The
+/// layouts of children run first. Widgets that other code moves stay where they are until the next such change.
 class Layout : public Component {
 public:
     /// Arranges the widgets at once, even if nothing has changed.
@@ -20,14 +20,14 @@ public:
     /// Runs all layouts for which something has changed.
     static void UpdateAll();
 
-    /// Returns the room that its children would like.
+    /// Returns the size into which all children fit, with spacing and padding. 0 for layouts that do not arrange children.
     virtual Vec2 PreferredSize() const { return Vec2(0); }
 
 protected:
-    /// The first pass settles widths, the second one heights: texts wrap in between.
+    /// All layouts run horizontally before any runs vertically, because the height of a text depends on where its lines wrap.
     virtual void LayOutHorizontally() = 0;
     virtual void LayOutVertically() = 0;
-    /// Whether it depends on the sizes that texts and pictures would like.
+    /// Whether it has to run again when the preferred size of an object changes, see PreferredSizeOf.
     virtual bool UsesPreferredSizes() const { return false; }
 
     RectTransform& Rectangle() const;
@@ -43,16 +43,16 @@ private:
     std::uint64_t lastInputs = 0;
 };
 
-/// Returns the size that the graphics and layouts on an object would like; 0 if there are none.
+/// Returns the preferred size of an object, at which its text, picture or layout is shown whole and unscaled. 0 if it has none.
 Vec2 PreferredSizeOf(const SceneObject& object);
 
 /// What a row or column does to the sizes of its children.
 ENUM(ChildSize,
-     Own,           // leaves them
-     Preferred,     // gives them the size that their text, picture or layout would like
-     Fill)          // shares all the room between them
+     Own,           // does not change them
+     Preferred,     // gives each child its preferred size, see PreferredSizeOf
+     Fill)          // makes them fill the parent. Along the row or column, all get equal parts of it
 
-/// Children in a row, in order.
+/// Places the children in a row, from left to right.
 class HorizontalLayout : public Layout {
 public:
     float spacing = 0;
@@ -60,7 +60,7 @@ public:
     TextAlignment alignment = TextAlignment::UpperLeft;     // of the whole row within the rectangle
     ChildSize childWidth = ChildSize::Own;
     ChildSize childHeight = ChildSize::Own;
-    bool isReversed = false;                                // from the last child to the first
+    bool isReversed = false;                                // begins with the last child
 
     Vec2 PreferredSize() const override { return PreferredSizeAlong(0); }
 
@@ -68,7 +68,7 @@ protected:
     void LayOutHorizontally() override { LayOutAlong(0); }
     void LayOutVertically() override { LayOutAcross(1); }
     bool UsesPreferredSizes() const override { return childWidth == ChildSize::Preferred || childHeight == ChildSize::Preferred; }
-    // Axis 0 is x, 1 is y.
+    // Axis 0 is x, 1 is y. LayOutAlong is for the direction of the row or column, LayOutAcross for the other direction.
     void LayOutAlong(int axis);
     void LayOutAcross(int axis);
     Vec2 PreferredSizeAlong(int axis) const;
@@ -78,7 +78,7 @@ private:
     Vec2 PreferredSizeOf(const RectTransform& child) const;
 };
 
-/// Children in a column, the first on top.
+/// Places the children in a column, from top to bottom.
 class VerticalLayout : public HorizontalLayout {
 public:
     Vec2 PreferredSize() const override { return PreferredSizeAlong(1); }
@@ -88,7 +88,7 @@ protected:
     void LayOutVertically() override { LayOutAlong(1); }
 };
 
-/// Children of one size, row by row.
+/// Gives all children one size, and places them in a grid, row by row.
 class GridLayout : public Layout {
 public:
     Vec2 cellSize{100};
@@ -107,7 +107,7 @@ private:
     int ColumnsFor(int count) const;
 };
 
-/// Gives its rectangle the size that its text, picture or layout would like.
+/// Gives the object that it is on the preferred size, see PreferredSizeOf.
 class ContentSizeFitter : public Layout {
 public:
     bool fitsWidth = false;

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// The atlas and its texture live as long as the program.
+// The atlas and its texture are never deleted.
 GlyphAtlas& Letters::Atlas() {
     static auto* atlas = new GlyphAtlas;
     return *atlas;

@@ -5,11 +5,12 @@ namespace engine {
 class GlyphAtlas;
 class Texture;
 
-/// The letters of all texts, on the layers of one texture.
+/// The pictures of the letters that texts show. The atlas draws them on pages, and each page is a layer of one texture.
 struct Letters {
     static GlyphAtlas& Atlas();
     static Texture& Pages();
-    /// Sends new letters to the texture.
+    /// Copies letters that are new in the atlas to the texture. Called after a canvas is painted, because painting its texts adds
+    /// their letters to the atlas.
     static void Upload();
 };
 

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// Widgets below this object are seen, and catch pointers, only within its rectangle.
+/// Cuts off the object's children at the edges of its rectangle. Outside, they do not react to fingers or the mouse either.
 class Mask final : public Component {
 public:
     void OnAttached();

@@ -10,11 +10,11 @@ struct OverlayStyle {
     Color color{1, 1, 1, 1};
     TextAlignment alignment = TextAlignment::UpperLeft;
     bool isBold = false;
-    bool isBoxed = false;           // on a dark plate
+    bool isBoxed = false;           // on a dark background
 };
 
 /// Plain lines, boxes and words over the finished picture, for developers. Draw them anew in each LateTick, because the next
-/// Tick clears them. Places are pixels from the lower left corner.
+/// Tick clears them. Positions are in pixels from the lower left corner of the screen.
 class Overlay final : public Graphic {
 public:
     /// Returns the only overlay, which the first call makes.

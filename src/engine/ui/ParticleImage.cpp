@@ -24,7 +24,7 @@ void ParticleImage::Build(GraphicMesh& mesh, const Canvas&, Color tint) const {
         const float angle = particle.rotation * RadiansPerDegree;
         const Vec2 right = Vec2(std::cos(angle), std::sin(angle)) * scale, up(-right.y, right.x);
 
-        // Nothing is drawn where the sprite's clear rim was cut off.
+        // The texture may lack the transparent edges of the sprite's picture. `low` and `high` are the corners of what it has.
         const Vec2 low = sprite->offset - pixels / 2.0f, high = low + sprite->rect.Size();
         const Rect uv = sprite->TextureRect();
         const auto corner = [&](float x, float y, float u, float v) {

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-/// Shows the particles of its object among the widgets, in canvas units. They move with the object, and have no trails,
-/// stretching or colours by speed.
+/// Draws the particles of the object's ParticleSystem on a canvas. Their sizes and positions are in canvas units. The system's
+/// `space` must be LOCAL, so they move with the object. Trails, stretching and colours that depend on speed are not drawn.
 class ParticleImage final : public Graphic {
 protected:
     void Build(GraphicMesh& mesh, const Canvas& canvas, Color tint) const override;

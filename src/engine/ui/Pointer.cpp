@@ -12,10 +12,11 @@ namespace engine {
 
 namespace {
 
-// If a finger moves farther than this part of the screen's height, it drags what is behind a button instead of pressing it.
+// A finger that is put on a button in a list, and then moves farther than this, drags the list instead of pressing the button.
+// As a fraction of the screen's height.
 constexpr float dragDistance = 0.015f;
 
-// All graphics of a canvas that catch a point, the hindmost first.
+// Finds the objects of a canvas that a finger or the mouse would hit at this point, in the order in which they are drawn.
 class Hits final : public CanvasWalk {
 public:
     explicit Hits(Vec2 point) : point(point) {}
@@ -88,7 +89,7 @@ public:
 
     void Drag() {
         if (!dragged || event.movement == Vec2(0)) return;
-        // What lies behind a button is dragged only once the finger really moves away.
+        // If the finger is on a button in a list, it waits until the finger has moved by `dragDistance`: this may be a click.
         const bool isShared = (event.pressed && event.pressed != dragged) || (clicked && clicked != dragged);
         const float distance = glm::length(event.position - event.pressPosition);
         if (!event.isDragging && isShared && distance < dragDistance * float(Screen::height)) return;
@@ -133,13 +134,14 @@ private:
     }
 
     PointerEvent event;
-    std::vector<Ref<SceneObject>> entered;      // from the root to what is hit
+    std::vector<Ref<SceneObject>> entered;      // all parents of the object under the pointer, then that object
     Ref<SceneObject> clicked, dragged;          // the objects that would get a click or drag of this press
     bool isDown = false;
 };
 
 std::vector<Finger> fingers;
-// The mouse position when the last finger was lifted. Until it changes, nobody uses a mouse.
+// Where the mouse was when a finger was last lifted. The mouse is ignored until it moves away from there, because the player is
+// using fingers.
 std::optional<Vec2> abandoned;
 
 Finger* Find(int id) {

@@ -6,27 +6,29 @@
 
 namespace engine {
 
-/// Sends widgets what fingers and the mouse do. Several fingers work at once, each for itself. The widget that got the Down event
-/// gets the Up event, wherever that happens. A Click follows if the finger is still over the widget that it pressed, and has not
-/// dragged what lies behind it, such as a list.
+/// Sends events to widgets when a pointer, which is a finger or the mouse, does something to them. Several fingers can be used at
+/// once. The widget that got the Down event also gets the Up event, even if the finger has left it. A Click follows if the finger
+/// is still over the widget that it pressed, and has not dragged a list in which the widget lies.
 class Pointer {
 public:
     /// Tells widgets what has happened since the last frame.
     static void Dispatch();
     static void Reset();
 
-    /// Returns all objects that catch pointers at a pixel, the top-most first.
+    /// Returns all objects that a pointer at this pixel could hit, the top-most first.
     static std::vector<SceneObject*> Raycast(Vec2 pixel);
     /// Returns only the top-most of these objects; null if there is none.
     static SceneObject* ObjectAt(Vec2 pixel);
-    /// Whether a finger, or the mouse with its button, is down.
+    /// Whether this finger is on the screen or, for Touch::mouse, the left mouse button is down.
     static bool IsPressing(int pointerId);
     /// Whether any pointer is over the object or something below it.
     static bool IsOver(const SceneObject& object);
 
-    /// Lifts a finger that is down, and presses it again, on the widget that is below it now.
+    /// Acts as if a finger that is down were lifted and put down again at the same place. The widget that it pressed gets Up, and
+    /// Click if the finger is still over it. A widget that has appeared under the finger gets Down.
     static void PressAnew(int pointerId);
-    /// Gives an event to the nearest handler of its kind, as if a pointer had caused it. False when there is none.
+    /// Sends an event to `target` or, if it does not handle events of this kind, to its nearest parent that does. Returns false
+    /// if there is none.
     static bool Send(SceneObject* target, const PointerEvent& event);
 };
 

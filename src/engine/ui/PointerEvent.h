@@ -11,7 +11,7 @@ class SceneObject;
 ENUM(PointerEventKind, Enter, Exit, Down, Up, Click, Drag, Scroll,
      Submit)        // never caused by a pointer; code can send it
 
-/// What a finger, or the mouse with its left button, does to a widget.
+/// What a pointer does to a widget. A pointer is a finger, or the mouse with its left button.
 struct PointerEvent {
     PointerEventKind kind = PointerEventKind::Enter;
     int pointerId = 0;              // Touch::mouse, or the id of the finger
@@ -20,7 +20,7 @@ struct PointerEvent {
     Vec2 pressPosition;             // where the pointer went down
     float wheel = 0;                // notches, up is positive
     bool isDragging = false;        // the pointer has dragged something since it went down
-    Ref<SceneObject> pressed;       // the object that got the Down event
+    Ref<SceneObject> pressed;       // the object that gets this press's Up event; null if there is none
     Ref<SceneObject> hit;           // the object under the pointer now
 };
 

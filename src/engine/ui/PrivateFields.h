@@ -2,7 +2,8 @@
 
 #include "engine/object/Fields.h"
 
-/// Lets content set private members, too. The class declares `struct Content;`, and its source file says, after its FIELDS:
+/// Lets scenes and templates set private members of a class, as FIELDS does for public ones. The class declares
+/// `struct Content;`, and its source file says, below the line with FIELDS:
 /// PRIVATE_FIELDS(Slider, minValue, maxValue)
 #define PRIVATE_FIELDS(Class, ...)                                                                             \
     _Pragma("GCC diagnostic push") _Pragma("GCC diagnostic ignored \"-Winvalid-offsetof\"")                    \

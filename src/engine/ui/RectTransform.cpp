@@ -26,7 +26,7 @@ Preset PresetOf(Anchors anchors) {
         case Anchors::RightEdge: return {{1, 0}, {1, 1}, {1, 0.5f}};
         case Anchors::Everywhere: return {{0, 0}, {1, 1}, {0.5f, 0.5f}};
         default: {
-            const int place = int(anchors) - int(Anchors::UpperLeft);       // three to a row, from the upper left
+            const int place = int(anchors) - int(Anchors::UpperLeft);       // 0 to 8: three points a row, from the upper left
             const Vec2 point(float(place % 3) / 2, 1 - float(place / 3) / 2);
             return {point, point, point};
         }
@@ -101,7 +101,7 @@ std::optional<Vec2> RectTransform::WorldToLocal(Vec2 point) const {
     const Mat4& matrix = object->Matrix();
     const Vec2 x(matrix[0]), y(matrix[1]), from = point - Vec2(matrix[3]);
     const float extent = x.x * y.y - x.y * y.x;
-    // Not compared with 0, because rounding leaves a little after a quarter turn.
+    // Seen edge-on, the rectangle has no area. Rounding may leave it a tiny one, so very small areas count as none.
     if (std::abs(extent) <= 1e-6f * std::max(glm::dot(x, x), glm::dot(y, y))) return std::nullopt;
     return Vec2(from.x * y.y - from.y * y.x, x.x * from.y - x.y * from.x) / extent;
 }
@@ -111,7 +111,7 @@ bool RectTransform::ContainsPixel(Vec2 pixel) const {
     return point && Area().Contains(*point);
 }
 
-// ---- Placement
+// ---- the local position, worked out from the anchors
 
 Vec2 RectTransform::AnchorPoint() const {
     const RectTransform* parent = Parent();

@@ -14,14 +14,15 @@ class Graphic;
 class GraphicEffect;
 class Mask;
 
-/// Where a rectangle is anchored in its parent: at a point, along an edge, or at all edges. In content, one of these also sets
-/// the pivot, unless content gives a pivot outside of the middle. Own means that the anchors are given as numbers.
+/// What a rectangle is anchored to in its parent: a point, an edge, or all edges. In a scene or template, this also moves the
+/// pivot to the same point or edge, unless the pivot is set to something other than the middle. Own means that the anchors are
+/// given as numbers.
 ENUM(Anchors, Own,
      UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight,
      TopEdge, BottomEdge, LeftEdge, RightEdge, Everywhere)
 
-/// The place and size of a widget. Setting one value leaves the others as they are, so the widget may move. Place and size are
-/// computed when they are asked for, below inactive parents too.
+/// The position and size of a widget. They follow from its anchors, pivot, anchored position and size delta. Setting one of these
+/// does not adapt the others, so the widget may move or change its size. In a scene or template:
 ///
 ///     at: [0, 40]                                     # the anchored position
 ///     components:
@@ -35,18 +36,22 @@ public:
     /// Null when the object has none.
     static RectTransform* Find(const SceneObject& object) { return static_cast<RectTransform*>(object.GetPlacement()); }
 
-    /// 0..1 of the parent's rectangle, from its lower left corner.
+    /// The lower left and upper right corner of the area in the parent that this rectangle follows when the parent moves or
+    /// changes its size. 0, 0 is the parent's lower left corner, and 1, 1 its upper right one.
     Vec2 AnchorMin() const { return anchorMin; }
     Vec2 AnchorMax() const { return anchorMax; }
     void SetAnchorMin(Vec2 anchor) { Set(anchorMin, anchor); }
     void SetAnchorMax(Vec2 anchor) { Set(anchorMax, anchor); }
     void SetAnchors(Anchors preset);
 
-    /// The point that is placed, and about which the rectangle is turned and scaled: 0..1 of the rectangle itself.
+    /// The point of the rectangle that is at its position, and about which it is turned and scaled. 0, 0 is its lower left
+    /// corner, and 1, 1 its upper right one.
     Vec2 Pivot() const { return pivot; }
     void SetPivot(Vec2 newPivot) { Set(pivot, newPivot); }
 
-    /// The distance from the anchors to the pivot. It always changes together with SceneObject's local position.
+    /// The distance from the anchors to the pivot. If the anchors span an area, it is measured from the point that lies in this
+    /// area as the pivot lies in the rectangle. SceneObject's local position is the same place, measured from the parent's pivot,
+    /// so setting one of them changes the other, too.
     Vec2 AnchoredPosition() const { return Vec2(anchoredPosition); }
     void SetAnchoredPosition(Vec2 position) { Set(anchoredPosition, Vec3(position, anchoredPosition.z)); }
     Vec3 AnchoredPosition3D() const { return anchoredPosition; }
@@ -66,7 +71,7 @@ public:
 
     /// Returns the rectangle in its own coordinates, where the pivot is at 0, 0.
     Rect Area() const;
-    /// The smallest upright rectangle in the world around it.
+    /// Returns the smallest rectangle along the world's x and y axes that encloses this one.
     Rect WorldArea() const;
 
     RectTransform* Parent() const;
@@ -75,7 +80,7 @@ public:
 
     /// Converts a pixel of the screen to the rectangle's coordinates. None if the rectangle is seen edge-on or has a scale of 0.
     std::optional<Vec2> ScreenToLocal(Vec2 pixel) const;
-    /// Does the same for a point of the world, looked at along z.
+    /// Does the same for a point in world coordinates. Depth (z) does not matter.
     std::optional<Vec2> WorldToLocal(Vec2 point) const;
     bool ContainsPixel(Vec2 pixel) const;
 
@@ -88,7 +93,7 @@ public:
         Ref<Mask> mask;
     } widgets;
 
-    // ---- Placement
+    // ---- functions of Placement
     Vec3 LocalPosition() const override;
     void SetLocalPosition(Vec3 position) override;
 
@@ -112,7 +117,7 @@ private:
     Vec2 pivot{0.5f};
     Vec3 anchoredPosition;
     Vec2 sizeDelta{100};
-    Anchors anchors = Anchors::Own;     // only while content is read
+    Anchors anchors = Anchors::Own;     // from a scene or template; becomes anchorMin and anchorMax once that is loaded
 
 };
 

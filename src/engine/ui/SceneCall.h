@@ -9,8 +9,8 @@ namespace engine {
 
 class SceneObject;
 
-/// A call that content describes: `{target: Menu, method: Open, argument: OPTIONS}`. Classes list such methods in their
-/// METHODS.
+/// A call of a component's method that a scene or template describes, such as what a button does:
+/// `{target: Menu, method: Open, argument: OPTIONS}`. The component's class must list the method in its METHODS.
 struct SceneCall {
     Ref<SceneObject> target;
     std::string method;

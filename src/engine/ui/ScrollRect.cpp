@@ -79,7 +79,7 @@ void ScrollRect::Glide() {
     constexpr float slowest = 60;       // canvas units a second; slower content seems to rest, so it stops
     const float step = Time::unscaledDeltaTime;
     if (holder && Pointer::IsPressing(*holder)) {
-        // Averaged, so that the last twitch of a finger does not decide.
+        // Averages the speed over several frames, because a finger often twitches just before it is lifted.
         velocity = Lerp(velocity, dragged / step, 0.4f);
         dragged = Vec2(0);
         return;

@@ -9,15 +9,15 @@ namespace engine {
 
 class RectTransform;
 
-/// Scrolls content that is larger than its window, by dragging, wheel or code. It glides on when let go.
+/// Scrolls content that is larger than its window, by dragging, wheel or code. When a finger lets go, the content glides on.
 class ScrollRect : public Component, public PointerHandler {
 public:
     Ref<RectTransform> content;
-    Ref<RectTransform> viewport;        // none: its own rectangle
+    Ref<RectTransform> viewport;        // the window; null: the rectangle of this object
     bool horizontal = false;
     bool vertical = true;
     float wheelStep = 60;               // canvas units a notch
-    float inertia = 0.05f;              // how much of the speed is left after a second
+    float inertia = 0.05f;              // how much of its speed gliding content keeps after a second, 0..1
 
     /// 0..1; 1 is the top. Also 1 if there is nothing to scroll.
     float VerticalPosition() const { return Position(1); }
@@ -35,7 +35,7 @@ private:
     Rect ContentArea() const;
     float Position(int axis) const;
     void SetPosition(int axis, float position);
-    /// Returns false if the content was at its end.
+    /// Moves the content, but not beyond its ends. Returns false if it has not moved.
     bool MoveBy(Vec2 distance);
     void Glide();
 

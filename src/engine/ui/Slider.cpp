@@ -11,7 +11,7 @@ METHODS(Slider, SetValue)
 
 void Slider::SetValue(float newValue) {
     newValue = std::max(std::min(newValue, maxValue), minValue);
-    if (wholeNumbers) newValue = RoundHalfEven(newValue) + 0.0f;        // never -0
+    if (wholeNumbers) newValue = RoundHalfEven(newValue) + 0.0f;        // adding 0 turns -0 into 0
     const bool hasChanged = newValue != value;
     value = newValue;
     PlaceParts();

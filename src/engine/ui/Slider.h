@@ -8,7 +8,7 @@ namespace engine {
 
 class RectTransform;
 
-/// Lets players set a value between two limits by dragging. Its fill and handle are moved by their anchors.
+/// Lets players set a value between two limits by dragging. It places `fill` and `handle` by setting their anchors.
 class Slider : public Selectable {
 public:
     Ref<RectTransform> fill;            // stretched from the start to the value

@@ -25,7 +25,7 @@ public:
     VerticalOverflow verticalOverflow = VerticalOverflow::Overflow;
     float lineSpacing = 1;
     bool richText = true;           // <b>, <i>, <size=30>, <color=#RRGGBBAA>
-    bool bestFit = false;           // the largest size from minSize to maxSize at which all fits
+    bool bestFit = false;           // takes the largest size from minSize to maxSize at which the whole text fits
     float minSize = 10;
     float maxSize = 40;
 
@@ -36,7 +36,8 @@ public:
     float PreferredHeight(float width) const;
     Vec2 PreferredSize() const override { return {PreferredWidth(), PreferredHeight()}; }
 
-    /// The font size in pixels of the screen, given or chosen by bestFit. Divide it by ScaleFactor to get canvas units.
+    /// The font size in pixels of the screen: that of `fontSize`, or the one chosen by bestFit. Divide it by the canvas's
+    /// ScaleFactor to get canvas units.
     int PixelSize() const;
     /// Where its lines and letters are now, in canvas units from the upper left corner of its rectangle.
     const TextLayout& Layout() const;

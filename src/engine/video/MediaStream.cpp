@@ -20,7 +20,8 @@ std::string TextOf(int error) {
     return text;
 }
 
-/// Returns options that allow only video files from the disk, because some formats would open other files or addresses.
+/// Returns options that allow only video files from the disk, because files of some other formats can make the library open
+/// further files or network addresses.
 AVDictionary* Limits() {
     AVDictionary* limits = nullptr;
     av_dict_set(&limits, "format_whitelist", "mov,mp4,matroska,webm", 0);
@@ -61,7 +62,7 @@ std::string MediaStream::Prepare(const std::string& file, Kind kind) {
     decoder = avcodec_alloc_context3(codec);
     avcodec_parameters_to_context(decoder, stream.codecpar);
     decoder->max_pixels = mostPixels;
-    decoder->thread_count = kind == Pictures ? 0 : 1;       // 0: on all processors, to be ahead of the game
+    decoder->thread_count = kind == Pictures ? 0 : 1;       // 0: uses all processors, so that pictures are ready in time
     error = avcodec_open2(decoder, codec, nullptr);
     if (error < 0) return TextOf(error);
     if (kind == Pictures && (decoder->width <= 0 || decoder->height <= 0 ||

@@ -15,7 +15,7 @@ class MediaStream {
 public:
     enum Kind { Pictures, Sound };
 
-    /// Null when the file cannot be read or has none of this kind; `problem` then says why.
+    /// Returns null if the file cannot be read, or lacks what `kind` asks for. `problem` then says why.
     static std::unique_ptr<MediaStream> Open(const std::string& file, Kind kind, std::string& problem);
     ~MediaStream();
 

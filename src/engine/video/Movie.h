@@ -27,10 +27,10 @@ public:
 
     /// Goes to the picture that is due at this time. False when it is the same as before.
     bool GoTo(double seconds);
-    /// The picture in this size: four bytes a pixel, rows from the top.
+    /// The picture in this size: four bytes a pixel (red, green, blue, alpha), rows from the top.
     const std::vector<std::uint8_t>& Scaled(int width, int height);
 
-    /// Its sound, to be played beside it; null when it has none.
+    /// Returns the sound of a video file, to be played along with the pictures. Null if it has none.
     static std::shared_ptr<PackedSound> SoundOf(const std::string& file);
 
 private:

@@ -29,7 +29,9 @@ struct VideoPlayer::Show {
         std::string problem;
     };
     std::future<Opened> opening;
-    int framesToOpen = 12;      // longer than opening takes, and always the same, so that every run of the game goes the same way
+    // Frames from Prepare until the opened file is used. Opening usually takes less time, but the wait is always the same, so
+    // that the game does not depend on how fast the disk is.
+    int framesToOpen = 12;
     std::string file;
     std::unique_ptr<Movie> movie;
     std::unique_ptr<AudioClip> sound;

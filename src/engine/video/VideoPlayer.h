@@ -12,7 +12,8 @@ class MixerGroup;
 class Texture;
 class Voice;
 
-/// Shows a video file in a texture, in step with the frames of the game.
+/// Shows a video file in a texture. Each frame of the game moves the video on by 1/60 s, however long the frame really took. If
+/// the game is slower than that, a video with sound skips ahead to what is heard.
 class VideoPlayer : public Component {
 public:
     std::string file;               // path of an MP4 or WebM file

@@ -17,7 +17,7 @@ namespace {
 using engine::ToText;
 
 constexpr int margin = Sprite::margin;
-constexpr float softestShadow = 200;  // pixels
+constexpr float softestShadow = 200;  // pixels: the limit for a shadow's softness
 constexpr float rimWidth = 0.032f;    // units of the game: the same for a fighter and a battleship
 constexpr float shadowScale = 0.5f;   // shadows are soft, so half the resolution is enough
 

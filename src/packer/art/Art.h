@@ -35,7 +35,7 @@ struct Picture {
     Rim rim = Rim::None;
     int frames = 1;      // above 1: the drawing's animation as name_0, name_1 and so on
     float shadow = 0;    // softness in units of the game; above 0 there is a sprite name_shadow too
-    bool tile = false;   // laid side by side with itself: edges continue on the opposite side
+    bool tile = false;   // laid side by side with itself, so its margin repeats the pixels of the opposite side
     bool alone = false;  // without a margin, for textures that a shader repeats or distorts
 };
 
@@ -62,7 +62,7 @@ struct Sprite {
     std::string name;
     const Picture* picture = nullptr;
     Bitmap bitmap;            // with the margin, and with sides that can be halved twice
-    glm::ivec2 corner{0, 0};  // upper left pixel in the bitmap
+    glm::ivec2 corner{0, 0};  // where the picture begins in the bitmap, inside the margin
     glm::ivec2 extent{0, 0};  // pixels in the bitmap, without the margin and the transparent edges that were cut off
     glm::ivec2 size{0, 0};    // pixels of the whole picture
     glm::ivec2 offset{0, 0};  // pixels from the whole picture's upper left corner to the part in the bitmap

@@ -40,7 +40,7 @@ Bitmap Render(const DrawingOrder& order) {
         throw std::runtime_error("has no element '" + order.part + "'");
 
     const glm::ivec2 size = order.Size();
-    // Drawings with a rim are made at twice the size and averaged, because SVG filters leave steps along their outlines.
+    // Drawings that get a rim are made at twice the size and averaged, because SVG filters in them leave steps along outlines.
     const int fineness = order.rim == Rim::None ? 1 : 2;
     const Owned<cairo_surface_t> surface(
         cairo_image_surface_create(CAIRO_FORMAT_ARGB32, size.x * fineness, size.y * fineness));

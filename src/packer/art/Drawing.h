@@ -4,7 +4,7 @@
 
 namespace packer {
 
-/// What is to be drawn. Equal orders give equal drawings, so the order is also the key of the drawing in the cache.
+/// Says what to draw, and how. Equal orders give equal drawings, so the order is also the key of the drawing in the cache.
 struct DrawingOrder {
     std::string text;  // a self-contained SVG
     std::string part;

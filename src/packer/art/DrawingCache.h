@@ -8,7 +8,7 @@ namespace packer {
 
 class Cache;
 
-/// The drawing that an earlier build made of an equal order, if there is one.
+/// Returns the drawing that an earlier build has made from an equal order, if there is one.
 std::optional<Drawing> FindDrawing(const Cache& cache, const DrawingOrder& order);
 void KeepDrawing(Cache& cache, const DrawingOrder& order, const Drawing& drawing);
 

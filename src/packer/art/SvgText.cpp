@@ -21,7 +21,7 @@ using engine::ToText;
 
 constexpr std::uintmax_t maxFileSize = 7 << 20;  // bytes; in base64, a larger picture is too long for librsvg's XML reader
 constexpr int maxPictureSide = 8192;
-constexpr int maxOctaves = 10;  // more cannot be seen, and would take for ever
+constexpr int maxOctaves = 10;  // of an SVG filter's noise; more cannot be seen, and would take for ever
 
 [[noreturn]] void Fail(const fs::path& file, const std::string& reason) {
     throw std::runtime_error(file.string() + ": " + reason);
@@ -95,7 +95,8 @@ private:
         Adopt(definitions, file, prefixes.at(file));
     }
 
-    /// Puts `prefix` before the ids of elements from `file`, changes their references to match, and limits their octaves.
+    /// Puts `prefix` before the ids of elements from `file`, changes their references to match, and limits the octaves
+    /// of their noise filters.
     void Adopt(pugi::xml_node top, const fs::path& file, const std::string& prefix) {
         ForEachElement(top, [&](pugi::xml_node element) {
             if (element.name() == std::string_view("style"))

@@ -31,8 +31,9 @@ Field Field::Blurred(float radius) const {
     return result;
 }
 
-// Samples beside a change of sign know their distance. Two sweeps, up and down, pass it on to the others. They go further than
-// once around, because the map repeats.
+// First finds the distances of the samples right beside a change of sign. Two sweeps over all rows, one upwards and one
+// downwards, work out the other distances from these. Each sweep goes further than once around the map, because the map
+// repeats.
 Field Field::DistanceToZero() const {
     constexpr float farthest = 6;
     const float step = 1 / perUnit, diagonal = step * 1.414f;

@@ -62,7 +62,8 @@ public:
         for (int y = 0; y < height; ++y)
             for (int x = 0; x < width; ++x) see(x, y, PlaceOf(x, y));
     }
-    /// Calls `see(value, place)` for the samples in a box, which may reach over the top or the bottom.
+    /// Calls `see(value, place)` for the samples in a box. Where the box reaches over the top or the bottom of the map, so does
+    /// `place`, and `value` is the sample at the map's other end.
     template<class See>
     void Within(Vec2 low, Vec2 high, const See& see) {
         const int left = std::max(0, Floor((low.x + mapHalfWidth) * perUnit)), right = std::min(width - 1, Floor((high.x + mapHalfWidth) * perUnit));

@@ -34,11 +34,12 @@ Field Shadows(const Field& tops, const Field& ground) {
     return shadows.Blurred(0.05f);
 }
 
-/// Returns how far the corners of the crops lie inside their parcels, by the parcel's number. Crops have straight borders, so
-/// they are cut back until they lie wholly on their own ground. The rest of the parcel is pasture.
+/// A farmland region is divided into parcels. Crops have straight borders, so the crop on a parcel is made smaller until no
+/// part of it reaches beyond the region. The rest of the parcel is pasture. Returns, by the parcel's number, how far the crop's
+/// corners are from those of the parcel. Parcels that are too small for a crop are left out.
 std::map<int, ParcelPlan::Parcel> Crops(const Terrain& terrain, const Terrain::Region& region) {
     constexpr int samples = 9;              // along each side
-    constexpr float step = 0.08f, least = 0.4f;     // parts of a parcel: what one cut takes away, and the smallest crop
+    constexpr float step = 0.08f, least = 0.4f;     // parts of a parcel: by how much a crop is cut at once, and the smallest crop
     const auto outside = [&](Vec2 from, Vec2 to) {
         int count = 0;
         for (int i = 0; i < samples; ++i)
@@ -64,7 +65,8 @@ std::map<int, ParcelPlan::Parcel> Crops(const Terrain& terrain, const Terrain::R
     return crops;
 }
 
-/// Tells the colour and alpha of every pixel of the ground.
+/// Tells the colour and alpha of every pixel of the ground. Alpha is 0.5 at the shore, less on water, and more on land, where it
+/// depends on whether the ground is sand, plants or rock.
 class Brush {
 public:
     Brush(const Terrain& terrain, std::vector<Placed>& pieces) : terrain(terrain), kit(terrain.kit), around(terrain.height.Blurred(0.6f)) {
@@ -197,11 +199,11 @@ private:
     std::map<const Terrain::Region*, std::map<int, ParcelPlan::Parcel>> crops;
     Field around;       // the height, smoothed
     Field shadows;
-    Field onWater;      // shadows on water: weak ones of mountains, because it reflects the sky, and full ones of pieces
+    Field onWater;      // shadows on water; those of mountains are weak there, because water reflects the sky
 };
 
-/// Paints how bright sand, growth and rock are, in red, green and blue, and noise for edges in alpha. The texture repeats: its
-/// rim shows the opposite side again.
+/// Paints a fine pattern in each colour channel: sand in the red one, plants in the green one, rock in the blue one. Alpha is
+/// noise, which makes the edges between colours ragged. The texture repeats: its rim shows the opposite side again.
 engine::Picture MakeGrain() {
     constexpr int side = GroundPicture::grainSide, period = side - 2 * GroundPicture::rim;
     const Noise ripples(period, 40, 1), specks(period, 3, 11), tufts(period, 34, 21), stones(period, 96, 31), edges(period, 14, 41);

@@ -23,7 +23,8 @@ FIELDS(LandKit, void, deep, shine, shallows, shelf, surf, glow, beach, beachWidt
 
 namespace {
 
-constexpr int highestMap = 500, lowestMap = 24;     // units: MapRendererManager::rows, and the height of the largest view
+// In units. The game cannot draw a higher map (see MapRendererManager::rows), and a lower one does not fill the largest view.
+constexpr int highestMap = 500, lowestMap = 24;
 constexpr std::size_t columns = 2 * mapHalfWidth;
 
 template<class Entry>
@@ -124,7 +125,7 @@ void MapText::ReadRows(const Data& data, const LandKit& kit, Problems& problems)
 }
 
 Vec2 MapText::ReadPlace(const Data& data, Problems& problems) const {
-    constexpr float reach = mapHalfWidth + 2;       // ways may leave by the sides
+    constexpr float reach = mapHalfWidth + 2;       // roads and rivers may lead out of the map at its sides
     const bool isPair = data.IsList() && data.Count() == 2 && data.Items()[0].IsNumber() && data.Items()[1].IsNumber();
     const Vec2 place = isPair ? Vec2(data.Items()[0].Float(), data.Items()[1].Float()) : Vec2(0);
     if (!isPair || !(std::abs(place.x) <= reach && place.y >= 0 && place.y <= Height()))

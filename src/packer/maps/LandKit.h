@@ -8,7 +8,9 @@
 
 #include <optional>
 
-/// What a file `name.kit.yaml` says; see assets/maps/README.md. Lengths and heights are units of the map.
+// A kit is what the maps of one landscape are painted with: grounds, such as meadow or sea; ways, such as roads and rivers; and
+// pieces, such as houses and trees. A map is a text in which each letter stands for a ground. Kits are read from files
+// `name.kit.yaml`, maps from `Name.map.yaml`. All lengths and heights are in units of the game.
 namespace packer {
 
 using engine::Color;
@@ -20,27 +22,28 @@ inline constexpr Color clear{0, 0, 0, 0};
 ENUM(Grain, SAND, GROWTH, ROCK)
 ENUM(Relief, HILLS, RIDGES, PEAKS, DUNES)
 
+/// A light of a piece, which is on at night.
 struct Lamp {
-    Vec2 at{0};
+    Vec2 at{0};                     // from the middle of the piece
     float size = 1;
-    bool isStreet = false;          // a pool of light, not a window
-    std::optional<Color> color;     // of a pool; if none, one of the map's colours
+    bool isStreet = false;          // true: a round patch of light on the ground, as below a street lamp; false: a lit window
+    std::optional<Color> color;     // of the patch of light; if none, one of the nightLightColors in BlankMap.prefab.yaml
 };
 
-/// Something that is put on the ground: a sprite of the kit's drawings, called like the piece.
+/// Something that stands on the ground, such as a house, a tree or a boat. Its picture is the sprite of the same name.
 struct Piece {
-    float tall = 0;                 // its height, for the shadow
+    float tall = 0;                 // its height, which decides how long its shadow is; 0: no shadow
     bool isRound = false;
     float room = 1;                 // the part of its size that other pieces keep out of
-    int order = 20;                 // of drawing; higher ones lie on top
+    int order = 20;                 // pieces with a higher number are drawn over those with a lower one
     bool sways = false;             // in the wind
     bool floats = false;            // it bobs on the water
-    float varies = 0.1f;            // in brightness; beside a way, in size too
-    std::string moving;             // a template on top of it: sails, a beam
-    std::string effect;             // a template with particles, on top of it too
-    Vec2 top{0};                    // where `moving` and `effect` are
+    float varies = 0.1f;            // by what part its brightness differs at random; beside a way, its size too
+    std::string moving;             // a template on top of it, such as a windmill's sails or a lighthouse's beam
+    std::string effect;             // a template with particles, such as smoke, on top of it too
+    Vec2 top{0};                    // where `moving` and `effect` are, from the middle of the piece
     std::vector<Lamp> lamps;
-    Vec2 cone{0};                   // radius and height of a mountain with a crater, in which the sprite lies
+    Vec2 cone{0};                   // radius and height of a volcano, in whose crater the sprite lies; 0: none
 
     std::string sprite;             // filled in from the drawings
     Vec2 size{0};
@@ -49,42 +52,42 @@ struct Piece {
 /// Pieces that are scattered over a ground.
 struct Scatter {
     Names pieces;
-    float density = 1;              // how often it tries to place a piece, for each square unit
-    float cover = 1;                // below 1 they stand in clumps, on this part of the ground
-    Vec2 scale{0.85f, 1.15f};
-    Vec2 shore{-100, 100};          // how far inland, at least and at most
-    float steepest = 0.9f;
-    float turn = 20;                // degrees to both sides
-    float crosswise = 0.5f;         // the part of them that lies north to south
-    Vec2 grid{0};                   // if they stand in ranks: the distance from one to the next
+    float density = 1;              // how often the builder tries to place a piece, for each square unit
+    float cover = 1;                // the part of the ground that has pieces; below 1, they stand in clumps
+    Vec2 scale{0.85f, 1.15f};       // the smallest and the largest factor on their size
+    Vec2 shore{-100, 100};          // the least and the greatest distance from the shore; below 0 on the water
+    float steepest = 0.9f;          // the steepest slope on which they stand
+    float turn = 20;                // by how many degrees they are turned at random, at most
+    float crosswise = 0.5f;         // the part of them that is turned by another 90 degrees
+    Vec2 grid{0};                   // the distance between neighbours if they stand in straight rows; 0: they do not
 };
 
-/// Fields, or the blocks of a town.
+/// Divides a ground into parcels: the fields of farmland, or the blocks of a town.
 struct Parcels {
     Vec2 size{3, 3};
-    float bend = 1;                 // 0: all borders are straight
+    float bend = 1;                 // how much the borders are bent; 0: all are straight
     float split = 0;                // the part of the parcels that is halved
-    std::vector<Color> colors;
-    float furrows = 0;              // how strong
-    float border = 0.1f;            // its width
+    std::vector<Color> colors;      // each parcel gets one of them
+    float furrows = 0;              // how clearly furrows show
+    float border = 0.1f;            // the width of the borders
     Color borderColor;
     Names lining;                   // pieces in a row along the borders
     float inset = 0;                // how far inside the border the lining stands; with 0 it is on the border
     float lined = 1;                // the part of the borders that has a lining
 };
 
-/// What a letter of a map stands for.
+/// A kind of ground, such as meadow, town or sea.
 struct Ground {
-    std::string letter;
+    std::string letter;             // stands for this ground in the text of a map
     float height = 0.2f;            // below 0 it is water, at -1 so deep that no floor shows
     float slope = 1;                // units within which it rises to its height
     Relief relief = Relief::HILLS;
-    Vec2 bumps{3, 0.3f};            // their size and height
+    Vec2 bumps{3, 0.3f};            // width and height of its hills
     float steps = 0;                // the height of a terrace; 0: no terraces
-    Gradient colors;                // in patches
+    Gradient colors;                // the ground has patches of all these colours
     float blend = 0.1f;             // how softly it blends with its neighbours, 0..1
     Grain grain = Grain::GROWTH;
-    Vec3 cracks{0};                 // size of the plates, width of the gaps, and the part of the plates that is missing
+    Vec3 cracks{0};                 // cracked ground: size of its plates, width of the gaps, part of the plates that is missing
     std::optional<Parcels> parcels;
     std::vector<Scatter> scatter;
 
@@ -96,44 +99,44 @@ struct Ground {
 struct Way {
     float width = 0.5f;
     float bend = 1;                 // units from a corner at which its rounding begins
-    bool isWater = false;           // it winds, and where it begins inside the map it is thin
-    std::optional<Color> color;     // none leaves the ground as it is
-    Color core = clear;             // of the middle of lava, which cools and narrows where a road leads over it
-    Color verge = clear;            // of the strip beside the way
+    bool isWater = false;           // a river: it winds, and if its source is on the map, it is thin there
+    std::optional<Color> color;     // if none, the ground is not painted
+    Color core = clear;             // only for lava: the colour of its hot middle. Where a road crosses, the lava has a gap
+    Color verge = clear;            // the colour of the strip on both sides of the way
     float ruts = 0;                 // how dark the tracks of wheels are
-    std::string laid;               // a piece, end to end
-    std::string bridge;             // a piece, end to end where there is water on both sides
-    Names fronts;                   // houses, wall to wall, where it leads through a town
+    std::string laid;               // a piece that is repeated along the whole way, such as rails
+    std::string bridge;             // a piece that is repeated where the way leads over water
+    Names fronts;                   // houses that stand wall to wall on both sides where the way leads through a town
     Names beside;                   // pieces on both sides
-    float apart = 2;                // from one of the pieces beside it to the next
+    float apart = 2;                // the distance from one of the pieces in `beside` to the next
 };
 
 struct LandKit {
     Color deep, shine;              // colours of the moving water, and of its waves
-    Gradient shallows;              // from the shore to the deep
-    float shelf = 1.5f;             // how far out the floor shows
-    float surf = 0.7f;
-    float glow = 0;                 // in place of surf, for lava: how much of its own light it keeps at night
-    Gradient beach{clear, clear};              // from the water inland, over all grounds
+    Gradient shallows;              // the water's colours, from the shore to the deep
+    float shelf = 1.5f;             // how far from the shore the floor of the water shows
+    float surf = 0.7f;              // how strong the surf is
+    float glow = 0;                 // for lava, which has no surf: how much it glows at night, 0..1
+    Gradient beach{clear, clear};              // painted over all grounds, from the water inland
     float beachWidth = 0.5f;
     float bank = 0.8f;              // the width of the stretch in which the land rises from the water
-    float ragged = 1;               // 0: outlines follow the text as with a ruler
-    Gradient cliffs{clear, clear};             // over what is steep; layers of rock, from below
+    float ragged = 1;               // how irregular coasts and other outlines are; 0: straight, as in a harbour
+    Gradient cliffs{clear, clear};             // layers of rock on steep slopes: upwards in this order, then reversed, and so on
     float cliffsFrom = 0.9f;        // the slope at which cliffs begin
     Color snow = clear;
     float snowFrom = 2;             // the height at which snow begins
-    Color shade{0.52f, 0.58f, 0.7f};        // tints what the sun does not reach
+    Color shade{0.52f, 0.58f, 0.7f};        // the colour of shadows: ground that the sun does not reach is multiplied by it
     engine::OrderedMap<std::string, Ground> grounds;
-    engine::OrderedMap<std::string, Way> ways;      // later ones lie above
+    engine::OrderedMap<std::string, Way> ways;      // later ones are painted over earlier ones
     engine::OrderedMap<std::string, Piece> pieces;
 
     void Read(const engine::Data& data, engine::Problems& problems);
 };
 
-/// What a file `Name.map.yaml` says.
+/// A map as its author has written it, in a file `Name.map.yaml`.
 struct MapText {
-    static constexpr int rowHeight = 2;         // units; a letter is one wide
-    static constexpr int tileHeight = 4;
+    static constexpr int rowHeight = 2;         // units; each letter of a row is one unit wide
+    static constexpr int tileHeight = 4;        // units; the painted map is cut into sprites of this height
 
     struct Route {
         const Way* way;
@@ -145,7 +148,7 @@ struct MapText {
         float angle = 0, scale = 1;
     };
 
-    std::vector<std::string> rows;              // from the bottom
+    std::vector<std::string> rows;              // of letters, the lowest row first
     std::vector<Route> routes;
     std::vector<Thing> things;
     int seed = 0;

@@ -27,7 +27,9 @@ public:
     }
 
 private:
-    static constexpr float crowded = 1, built = 2;      // in `taken`: tree crowns may reach over each other, but not over roofs
+    // Values of `taken` where something stands: `crowded` for trees and the like, `built` for houses and the like. The crowns of
+    // trees may reach over each other, but not over roofs.
+    static constexpr float crowded = 1, built = 2;
 
     const Piece* PieceCalled(const std::string& name) const { return terrain.kit.pieces.Find(name); }
     const Piece* OneOf(const Names& names) { return PieceCalled(names[std::size_t(random.Int(0, int(names.size())))]); }
@@ -42,8 +44,8 @@ private:
         });
     }
 
-    /// Puts a piece down if its middle lies in the region (null for any place) and nothing is in its way. All of it must lie on
-    /// land, or in a region of water, on water. Returns whether it has put the piece down.
+    /// Puts a piece down unless something is in its way, and returns whether it has done so. The middle of the piece must lie in
+    /// `region`, if that is not null. If `region` is water, the whole piece must lie on water, otherwise on land.
     bool TryToPut(const Placed& placed, const Terrain::Region* region) {
         const bool isWater = region && region->ground->IsWater();
         if (std::abs(placed.at.x) > mapHalfWidth || (region && terrain.ClaimAt(placed.at, isWater).first != region)) return false;
@@ -59,7 +61,7 @@ private:
         return fits;
     }
 
-    /// Calls `see(place, direction)` along the course, at even steps of about this length.
+    /// Divides a course into equal parts of about `step` units, and calls `see(place, direction)` for the middle of each part.
     template<class See>
     static void Pace(const std::vector<Vec2>& course, float step, const See& see) {
         float length = 0;
@@ -83,7 +85,7 @@ private:
     }
 
     void Bridge(const std::vector<Vec2>& course, const Way& way, const Piece& span) {
-        constexpr float narrowest = 0.13f;      // units from the shore to the middle of the water; less needs no bridge
+        constexpr float narrowest = 0.13f;      // units from the shore to the middle of the water; narrower water gets no bridge
         const float scale = (way.width + 0.3f) / span.size.y;
         std::vector<Placed> spans;
         float middle = 0;
@@ -130,7 +132,8 @@ private:
         const Vec2 corners[] = {{low.x, high.y}, low, {high.x, low.y}, high, {low.x, high.y}};
         if (parcels.lining.empty()) return;
         for (int side : {1, 3, 0, 2}) {
-            // Without an inset, the next parcels line the right border and the upper one.
+            // Without an inset, the pieces stand on the borders, which neighbours share. So each parcel lines only its left and
+            // its lower border.
             if ((parcels.inset == 0 && side > 1) || random.Value() > parcels.lined) continue;
             const float length = glm::distance(corners[side], corners[side + 1]);
             const Vec2 along = (corners[side + 1] - corners[side]) / length;

@@ -57,7 +57,8 @@ private:
         auto* water = top.GetInChildren<Vask::MeshGenerator>(engine::ActiveOnly);
         if (!water) return;
         for (const engine::Data& corner : map.water) water->outline.emplace_back(corner.Items()[0].Float(), corner.Items()[1].Float());
-        // The waves repeat only after four textures, so a multiple of four shows no seam where the map repeats.
+        // The number of times that the texture fits into the map's height. It is a multiple of four, because the shader's
+        // pattern of waves repeats only after four textures. Otherwise there would be a seam where the map repeats.
         water->backgroundScale = 4 * std::ceil(map.text.Height() / 40);
         colorizer.waterColorObject.waterColorBaseNew = kit.deep;
         colorizer.waterColorObject.waterColorHighlightNew = kit.shine;
@@ -76,8 +77,8 @@ private:
                 Put(piece, {placed[1].Float(), y}, placed[3].Float(), scale, {rounded(5), rounded(6), rounded(7), 1});
     }
 
-    // A drawing that is mirrored and turned by 90 degrees is still lit from the upper left, where the sun is. So the light on a
-    // drawing is never off by more than 45 degrees.
+    // All drawings are lit from the upper left, where the sun is. So that this still fits once they are turned, angles outside
+    // -45 to 135 degrees get half a turn more. If the angle is then above 45 degrees, the piece is also mirrored left to right.
     void Put(const Piece& piece, Vec2 place, float angle, float scale, Color light) {
         angle = engine::Repeat(angle + 45, 180) - 45;
         const bool isCrosswise = angle > 45;
@@ -99,7 +100,7 @@ private:
         placed->SetLocalScale(placed->LocalScale() * scale);
     }
 
-    // The settings have a lamp of each kind, from which those of the kit's pieces are made.
+    // Gives the pieces their lamps, which are copies of two in the level editor's settings: one for windows, one for streets.
     void LightLamps() {
         Vask::NightLightSettings* lights = settings.nightLightSettingsReference.Get();
         auto* electrician = layer.object->Get<Vask::LevelBackgroundNightLights>();

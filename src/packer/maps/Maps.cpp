@@ -26,7 +26,7 @@ using engine::ToText;
 namespace {
 
 constexpr std::string_view kitEnding = ".kit.yaml", mapEnding = ".map.yaml";
-constexpr int painters = 3;         // each holds some hundred megabytes
+constexpr int painters = 3;         // maps painted at the same time; each takes some hundred megabytes
 
 std::string PagePath(const Maps::Map& map, int page) { return ToText(map.path, ".ground_", page, ".png"); }
 
@@ -58,7 +58,8 @@ std::string Pack(const Maps::Map& map, const Painted& painted) {
     return writer.Finish();
 }
 
-/// Reads the file of a map or a kit. What it leaves out comes from the file that it says to `use`, which can use no other.
+/// Reads the file of a map or of a Maps::Kit. If it says `use: Name`, the fields that it lacks come from the file with that name,
+/// which cannot use a third one.
 std::optional<Data> ReadText(const fs::path& file, Digest& digest, engine::Problems& problems) {
     const std::string text = engine::ReadFile(file.string()).value_or("");
     digest.Add(text);
@@ -184,7 +185,8 @@ void Maps::AddAssets(Map& map) {
     Add(map, map.path + ".mat", "Material", Data::Map{{"shader", "Land"}, {"numbers", numbers}});
 }
 
-// The painter works with real assets, so those that it needs are loaded as in the game.
+// Fills the template of each map by PaintMap. PaintMap works with real sprites and templates, so all assets that it needs are
+// loaded first, as the game loads them.
 void Maps::Furnish(Checker& checker) {
     if (maps.empty()) return;
     std::set<const Item*> needed;
@@ -209,7 +211,7 @@ void Maps::Furnish(Checker& checker) {
         if (item.path.starts_with(package.path + "/Maps/")) needed.insert(&item);
     if (!problems.IsEmpty()) return;
 
-    constexpr std::size_t pngHead = 24;     // bytes that hold the picture's size; nobody looks at the pixels
+    constexpr std::size_t pngHead = 24;     // bytes at the beginning of a picture that tell its size; the rest is not needed
     engine::BundleWriter writer;
     for (const Item* item : needed) writer.Add(item->path, item->guid, item->className, item->data, std::string_view(item->bytes).substr(0, pngHead));
     engine::Bundle* all = engine::Bundle::OpenBytes(writer.Finish(), "maps");

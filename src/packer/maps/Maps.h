@@ -11,17 +11,20 @@ namespace packer {
 class Cache;
 class Checker;
 
-/// Makes templates of the texts in assets/maps/; its README says how they are written.
+/// Makes the land below the levels: a template for each map that a text file in assets/maps/ describes. The README there tells
+/// how to write such a file.
 class Maps {
 public:
     Maps(std::filesystem::path assets, const Package& package, Items& items, engine::Problems& problems)
         : assets(std::move(assets)), package(package), items(items), problems(problems) {}
 
-    /// Once the drawings are there: adds each map's pictures and materials, and its template, still empty.
+    /// Called when all drawings have been read. Adds the picture and material of each map's ground, and an empty template.
     void PaintGrounds(Cache& cache);
-    /// Once all assets can be loaded: fills the templates.
+    /// Called when all other assets are finished. Fills the maps' templates.
     void Furnish(Checker& checker);
 
+    /// What the maps of one landscape, such as the desert, are built from: its kinds of ground, its roads and rivers, and its
+    /// scenery.
     struct Kit {
         LandKit land;
         engine::Data text;
@@ -29,14 +32,14 @@ public:
     };
     struct Map {
         std::string name, source;
-        std::string path;           // of its assets, without an ending
+        std::string path;           // how the paths of its assets begin, such as ".../Maps/Isles1"
         std::string kitName;
         const Kit* kit = nullptr;
         MapText text;
         std::string digest;
-        std::string painted;        // a bundle: the pages of its ground picture, and where its pieces stand
-        engine::Data layout;        // for each piece: name, x, y, angle, scale, red, green, blue
-        engine::Data water;         // the corners of its outline
+        std::string painted;        // a bundle file from the content cache, with the ground's pictures and the next two fields
+        engine::Data layout;        // a list for each piece of scenery: [name, x, y, angle, scale, red, green, blue]
+        engine::Data water;         // the corners, each [x, y], of the one outline around all water
 
         std::string TilePath(int number) const;
     };

@@ -5,7 +5,7 @@ namespace packer {
 using engine::LerpUnclamped;
 using engine::Pi;
 
-// ---- parcels
+// ---- parcels: fields, or the blocks of a town
 
 ParcelPlan::ParcelPlan(const Parcels& parcels, const MapText& map)
     : parcels(parcels), mapHeight(map.Height()), rows(std::max(1, int(map.Height() / parcels.size.y))), seed(map.seed) {}
@@ -177,7 +177,9 @@ void Terrain::DrawShore() {
         dry.Each([&](int x, int y, Vec2 place) {
             if (beyond(place) > 1.4f) return;
             const float away = beyond(place);
-            // A road raises land below it. Near it, rivers do not wind, so that they are equally wide on both sides, and lava narrows.
+            // The ground below a road becomes land. Where the road crosses a river, a bridge covers that land. Near a road,
+            // rivers run straight, so that they are equally wide on both sides of the bridge. Streams of lava get narrower
+            // towards a road, and end before it.
             if (!way->isWater) {
                 dry.At(x, y) = std::max(dry.At(x, y), 0.08f - away);
                 return;
@@ -196,7 +198,8 @@ void Terrain::DrawShore() {
 float Terrain::Bumps(const Ground& ground, const Noise& noise, Vec2 place) const {
     if (ground.relief == Relief::HILLS) return 0.5f + 0.5f * noise.Cloudy(place, 3, 0.42f);
     if (ground.relief == Relief::PEAKS) {
-        // Valleys run along the plates' edges, and each plate rises to a sharp crest in its middle. Smaller plates are its spurs.
+        // The noise cuts the land into plates. Each plate is a mountain with a sharp crest in its middle, and valleys run along
+        // its edges. Plates of a third of the size add smaller crests.
         const Vec2 bent = place + (Strayed(place) - place) * 0.5f;
         const Noise::Plate plate = noise.PlateAt(bent);
         const float massif = plate.edge / ground.bumps.x * (0.5f + 1.5f * plate.chance) + 0.5f * noise.Ridged(bent, 2);
@@ -204,7 +207,8 @@ float Terrain::Bumps(const Ground& ground, const Noise& noise, Vec2 place) const
         return massif + (spurs + 0.17f * noise.Ridged(bent * 3.0f, 4)) * (0.55f + massif);
     }
     if (ground.relief == Relief::RIDGES) return noise.Ridged(place + (Strayed(place) - place) * 0.35f, 5);
-    // Two trains of dunes alternate from place to place. Each dune rises slowly from the upper left and falls steeply.
+    // There are larger and smaller dunes, which run in different directions. Noise decides which of them a place shows. Each dune
+    // rises slowly from the upper left, and then falls steeply.
     const auto train = [&](float size, float slant, Vec2 shift) {
         constexpr float crest = 0.68f;
         const float waves = std::round(map.Height() / size) / map.Height();
@@ -287,7 +291,8 @@ std::vector<Vec2> Terrain::WaterOutline() const {
         row = {std::min(row.x, std::floor(place.x / step) * step), std::max(row.y, std::ceil(place.x / step) * step)};
     });
     rows.front() = rows.back() = {-mapHalfWidth, mapHalfWidth};
-    for (std::size_t i = 1; i < rows.size(); ++i) {         // the outline is one piece, so a strip leads through rows without water
+    // The outline must be a single shape. So a row without water gets a narrow strip that joins the water below and above it.
+    for (std::size_t i = 1; i < rows.size(); ++i) {
         const Vec2 below = rows[i - 1];
         if (rows[i].x > rows[i].y) rows[i] = {below.x, below.x + step};
         rows[i] = {std::min(rows[i].x, below.y - step), std::max(rows[i].y, below.x + step)};

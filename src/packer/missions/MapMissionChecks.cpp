@@ -6,7 +6,8 @@ namespace packer {
 
 using namespace Vask;
 
-// Returns how many mission objects on the map the timeline activates. Events without an `activationID` (-1) activate one each.
+// Returns how many mission objects on the map the timeline can activate at most. An EventData_MapObjectActivation activates one
+// object if its `activationID` is -1. Otherwise it activates `maxAmount` objects with this ID, or all of them if that is 0.
 static int MissionObjectsOf(const MissionLevel& level) {
     int placed = 0, woken = 0;
     for (const engine::Data* thing : level.OnMap("SpecialInterestObject")) placed += (*thing)["isMissionObject"].Bool();
@@ -53,7 +54,8 @@ static void CheckDestruction(const MissionData_Destruction& mission, MissionLeve
 }
 MISSION_CHECK(CheckDestruction)
 
-// Reports levels in which the squad never hides. Until it does, both sides shoot, and every hit raises an alarm.
+// Reports stealth missions in which no event hides the squad. While the squad is not hidden, both sides shoot, and every hit
+// raises an alarm.
 static void CheckStealth(const MissionData_Stealth&, MissionLevel& level) {
     const auto hides = [](const EventData_Visibility* event) { return event->changeStealthMissionVisibility && !event->stealthMissionVisibility; };
     if (std::ranges::none_of(level.Events<EventData_Visibility>(), hides))

@@ -16,7 +16,7 @@ class Node;
 
 namespace packer {
 
-/// Hertz of a note written as "A4", "C#5" or "Bb2".
+/// Returns the hertz of a note written as "A4", "C#5" or "Bb2", or nothing if the text is no note.
 std::optional<float> PitchOf(const std::string& note);
 
 /// Returns the names as "a, b, c".
@@ -26,11 +26,12 @@ struct Bounds {
     float least, most;
 };
 
-/// The fields of one map in a recipe. Each Read leaves the value alone when its field is absent, and reports what is
-/// wrong with the field. The destructor reports fields that were never asked for.
+/// Reads the fields of a YAML map. The map is part of a recipe, the file that describes a sound or a song. Each Read leaves the
+/// value alone when its field is absent, and reports what is wrong with the field. The destructor reports unknown fields:
+/// those that no function was called for.
 class Fields {
 public:
-    /// The whole recipe.
+    /// Parses a whole recipe, to read the fields of its outermost map.
     Fields(const std::string& text, const std::string& file, SoundProblems& problems);
     Fields(Fields&&) noexcept;
     ~Fields();
@@ -42,9 +43,11 @@ public:
     void Read(const std::string& name, int& value, Bounds bounds);
     void Read(const std::string& name, bool& value);
     void Read(const std::string& name, std::string& value);
-    /// Reads a number, a list of values spread over the whole sound or section, or "{time: value, …}". Frequencies may be notes.
+    /// Reads a number, a list of values spread over the whole sound or section, or "{time: value, …}". With `frequency`, the
+    /// values are hertz, and may be written as notes.
     void Read(const std::string& name, Curve& value, Bounds bounds, bool frequency = false);
-    /// Reads "{time: note, …}", a time or a list of times. Hits without a note have pitch 0.
+    /// Reads when a sound is struck, and with what pitch, as seconds and hertz: "{time: note, …}", a time or a list of times.
+    /// Hits without a note have pitch 0.
     void Read(const std::string& name, std::vector<std::pair<float, float>>& hits);
     void Read(const std::string& name, std::vector<std::string>& texts);
 
@@ -64,13 +67,14 @@ public:
         Complain(name, "\"" + word + "\" is unknown; possible are: " + known);
     }
 
-    /// A map inside this one; without fields when absent.
+    /// Returns the map in this field. It has no fields if this field is absent.
     Fields Inner(const std::string& name);
-    /// Another recipe, named by this field and lying in the same folder.
+    /// Returns the recipe in another file of the same folder. The field contains the file's name.
     Fields Other(const std::string& name);
-    /// The maps of a list.
+    /// Returns the maps of the list in this field.
     std::vector<Fields> List(const std::string& name);
-    /// All names in this map, for maps whose names the recipe chooses. They count as asked for.
+    /// Returns the names of all fields, for maps in which a recipe chooses them freely, such as the names of its instruments.
+    /// None of them is then reported as unknown.
     std::vector<std::string> Names();
 
     void Complain(const std::string& name, const std::string& text);

@@ -86,7 +86,9 @@ struct Hiss {
     }
 };
 
-/// Returns `ratio`, changed a little so that a wave of `ratio` times these frequencies fits into a loop in whole turns.
+/// Returns a number close to `ratio`. `frequencies` has one frequency for each sample of a loop. A wave with these frequencies
+/// times the returned number makes whole turns in the loop, so that no jump is heard where the loop begins again. Returns `ratio`
+/// itself if the sound is no loop.
 double Fit(const std::vector<float>& frequencies, double ratio, const Span& span) {
     if (!span.period) return ratio;
     double turns = 0;

@@ -11,33 +11,33 @@ class Fields;
 
 enum class Wave { Sine, Triangle, Saw, Square, White, Pink, Brown, Crackle };
 
-/// A note that a patch is asked to play.
+/// A note to be played.
 struct Note {
-    float pitch = 440;           // hertz, for layers that have none of their own
-    float length = 0;            // seconds the key is held; 0: until the sound has ended by itself
-    uint32_t seed = 1;           // of its noise
-    float loop = 0;              // seconds after which everything comes round again; 0: never
-    int turns = 1;               // how many times the loop is played
+    float pitch = 440;           // hertz, for layers that have no pitch of their own
+    float length = 0;            // seconds the key is held; 0: for the layer's `length`, or until the sound has ended by itself
+    uint32_t seed = 1;           // for the random numbers in its sound
+    float loop = 0;              // seconds of the loop that the sound becomes, without a seam; 0: no loop
+    int turns = 1;               // how many times in a row Play writes the loop
 };
 
 /// One of the sounds that a patch plays together: a wave or a noise, its filters, its rise and fall.
 struct Layer {
     Wave wave = Wave::Sine;
     float density = 60;          // crackles a second
-    Curve pitch;                 // hertz; empty: as played
+    Curve pitch;                 // hertz; empty: the pitch of the note
     Curve transpose = 0;         // semitones
-    int voices = 1;              // copies beside one another
+    int voices = 1;              // copies of the wave that sound at once, each with a slightly different pitch
     float detune = 12;           // cents between the lowest and the highest copy
     float width = 0;             // 0 … 1, how far the copies spread to the sides; above 0, noise differs left and right
-    float fmRatio = 0;           // pitch of a second wave that bends this one, as a multiple of its pitch; 0: none
+    float fmRatio = 0;           // frequency modulation: the second wave's pitch, as a multiple of this one's; 0: none
     Curve fmAmount = 1;
-    Wobble vibrato, tremolo;     // semitones; part of the loudness
+    Wobble vibrato, tremolo;     // of the pitch, in semitones; of the loudness, from 0 to 1
     Colour colour;
     float attack = 0.001f, hold = 0, decay = 0, sustain = 1, release = 0.04f;    // seconds; sustain is a gain
     float length = 0;            // seconds held, when the note does not say
     Curve level = 0;             // decibels
     float pan = 0;               // −1 left … 1 right
-    std::vector<std::pair<float, float>> hits{{0, 0}};    // seconds, hertz (0: as played)
+    std::vector<std::pair<float, float>> hits{{0, 0}};    // when it is struck, in seconds, and its hertz (0: the note's)
 
     void Read(Fields& fields);
     bool EndsByItself() const { return decay > 0 && sustain == 0; }
@@ -51,7 +51,7 @@ private:
     void Shape(Stereo& signal, const Span& span, size_t held) const;
 };
 
-/// Layers sounding together, and what all of them run through.
+/// A synthetic instrument: layers that sound together, and the filters, echo and reverb for all of them.
 struct Patch {
     std::vector<Layer> layers;
     Colour colour;
@@ -63,7 +63,7 @@ struct Patch {
     /// Applies colour, echo and reverb.
     void Finish(Stereo& signal, const Span& span) const;
     bool EndsByItself() const;   // without anybody letting go of the key
-    bool FollowsNotes() const;   // has a tone of the pitch that is played
+    bool FollowsNotes() const;   // has a layer that takes its pitch from the note
     float Tail() const;          // seconds that echo and reverb go on
 };
 

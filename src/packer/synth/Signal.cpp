@@ -14,7 +14,7 @@ float Softly(float x) {
     return x * (27 + x * x) / (27 + 9 * x * x);    // close to tanh, and reaches exactly ±1
 }
 
-/// One number for each step of time, the same on every machine.
+/// Returns the random number from −1 to 1 that belongs to a step of a wobble. It is the same on every machine.
 float Chance(uint32_t step) { return Random(step + 77).Next(); }
 
 enum class Keep { Low, High, Band };
@@ -45,7 +45,7 @@ private:
 };
 
 void Pass(Stereo& signal, const Span& span, Keep keep, const Curve& frequency, const Colour& colour) {
-    constexpr size_t block = 32;    // samples between two looks at the curve
+    constexpr size_t block = 32;    // samples for which the filter keeps the same frequency
     std::array filters{Filter(keep, colour.resonance), Filter(keep, colour.resonance)};
     const float length = span.period ? span.Loop() : span.Seconds();
     for (size_t start = 0; start < signal.Size(); start += block) {
@@ -61,7 +61,7 @@ void Pass(Stereo& signal, const Span& span, Keep keep, const Curve& frequency, c
     }
 }
 
-/// A ring of past samples.
+/// Returns samples after a delay. Until then, they are kept in a ring buffer.
 class Delay {
 public:
     explicit Delay(size_t size) : past(std::max<size_t>(size, 1)) {}
@@ -82,7 +82,7 @@ struct Darken {
     float Next(float x) { return state += amount * (x - state); }
 };
 
-/// Smears a click into many.
+/// An all-pass filter for the reverb. It turns a single click into a series of clicks.
 struct Smear {
     Delay delay;
     float Next(float x) {
@@ -216,7 +216,7 @@ void Echo::Apply(Stereo& signal) const {
     Darken darkLeft(low), darkRight(low);
     for (size_t i = 0; i < signal.Size(); i++) {
         const float fromLeft = darkLeft.Next(left.Oldest()), fromRight = darkRight.Next(right.Oldest());
-        left.Push(signal.left[i] + feedback * fromRight);     // the repeats change sides
+        left.Push(signal.left[i] + feedback * fromRight);     // each repeat comes from the other side
         right.Push(signal.right[i] + feedback * fromLeft);
         signal.left[i] += mix * fromLeft;
         signal.right[i] += mix * fromRight;
@@ -250,7 +250,8 @@ void Reverb::Apply(Stereo& signal) const {
 
 void Limit(Stereo& signal, float ceiling, bool loops) {
     constexpr size_t block = 48;       // a millisecond
-    constexpr int reach = 25;          // blocks before and after a peak that are turned down with it
+    // The volume sinks over the 2 * `reach` blocks before a peak, and rises over as many after it.
+    constexpr int reach = 25;
     const int blocks = int((signal.Size() + block - 1) / block);
     if (!blocks) return;
     std::vector<float> allowed(blocks, 1.0f), lowest(blocks), gain(blocks);

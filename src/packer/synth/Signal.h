@@ -24,7 +24,7 @@ private:
 /// A value that may move while a sound plays.
 struct Curve {
     struct Point {
-        float time;    // seconds, or a part of the length
+        float time;    // seconds; with `ofLength`, a part of the whole length
         float value;
     };
     std::vector<Point> points;
@@ -38,14 +38,15 @@ struct Curve {
     float At(float time, float length) const;
 };
 
-/// A slow movement back and forth.
+/// Moves a value up and down, such as the pitch in a vibrato.
 struct Wobble {
     enum class Shape { Sine, Saw, Square, Random };
     Shape shape = Shape::Sine;
     float rate = 0;     // turns a second
     float depth = 0;
 
-    /// −depth … depth. In a loop of the given seconds it makes whole turns.
+    /// Returns what to add to the value, −depth … depth. `loop` is the length of a loop in seconds, into which the movement
+    /// fits in whole turns, or 0.
     float At(float time, float loop) const;
 };
 
@@ -56,7 +57,7 @@ struct Stereo {
     void Resize(size_t size);
     void Add(const Stereo& other, size_t at, float gain);
     void Scale(float gain);
-    /// For loops: adds what follows the first period to its beginning.
+    /// Turns the first `period` samples into a loop. Sounds that go on after its end are added to its beginning.
     void Wrap(size_t period);
     /// Repeats the signal until it has this size.
     void Repeat(size_t size);
@@ -66,7 +67,7 @@ struct Stereo {
     float Loudness() const;    // decibels of the mean power
 };
 
-/// How long a signal is and, for a loop, after how many samples everything must come round again.
+/// The length of a signal in samples. A loop may be repeated in the signal; `period` is then the length of one turn.
 struct Span {
     size_t size = 0;
     size_t period = 0;     // 0: no loop
@@ -75,13 +76,13 @@ struct Span {
     float Loop() const { return period / float(sampleRate); }
 };
 
-/// Drive and filters: what colours a sound.
+/// Distortion and filters, which change the character of a sound.
 struct Colour {
-    float drive = 0;             // decibels into saturation
-    Curve high, low, band;       // hertz; what lies below, above or beside them is taken away
+    float drive = 0;             // strength of the distortion, in decibels
+    Curve high, low, band;       // hertz; `high` removes what is below it, `low` what is above it, `band` what is far from it
     float resonance = 0;         // 0 … 1, a whistle at the filter's edge
     bool steep = false;          // applies each filter twice
-    Wobble sweep;                // semitones the filters wander
+    Wobble sweep;                // moves the filters up and down, by semitones
 
     void Apply(Stereo& signal, const Span& span) const;
 };
@@ -93,7 +94,7 @@ struct Echo {
     float time = 0;        // seconds between two repeats
     float feedback = 0.4f;
     float mix = 0.3f;
-    float low = 4000;      // hertz; each repeat is darker
+    float low = 4000;      // hertz above which each repeat loses more of its sound
 
     void Apply(Stereo& signal) const;
 };

@@ -20,7 +20,8 @@ std::vector<std::string> WordsOf(const std::string& text) {
     return words;
 }
 
-/// Splits a row into words, one for each step. Rows of drums need no blanks.
+/// Splits an instrument's row in a pattern into steps and bar lines. Blanks separate them, as in "C4 - . E4 |". In a row of mere
+/// strokes, such as "x..o", each letter is a step.
 std::vector<std::string> StepsOf(const std::string& row) {
     std::string spread;
     const bool drums = row.find_first_not_of("xXo.-| \n") == std::string::npos;
@@ -28,7 +29,8 @@ std::vector<std::string> StepsOf(const std::string& row) {
     return WordsOf(spread);
 }
 
-/// Calls `work` on a signal. A loop first goes on for some `seconds` more, so that echoes and filters settle.
+/// Calls `work`, which applies filters or echoes to the signal. A loop is repeated for `seconds` more before that, and only its
+/// last turn is kept, so that the echoes of its end are heard at its beginning.
 template <typename Work>
 void Settled(Stereo& signal, bool loops, float seconds, Work work) {
     const size_t period = loops ? signal.Size() : 0;
@@ -232,7 +234,7 @@ float Song::BarsOf(const Piece& piece) const {
     return bars;
 }
 
-/// All strokes of an instrument, in bars from the beginning of the piece.
+/// Returns all strokes of an instrument. Their times are bars from the beginning of the piece.
 std::vector<Song::Stroke> Song::StrokesOf(const Piece& piece, const std::string& instrument) const {
     std::vector<Stroke> strokes;
     float sectionStart = 0;
@@ -303,7 +305,7 @@ Stereo Song::Track(const Piece& piece, const std::string& name, Instrument& inst
     int take = 0;
     for (const Stroke& stroke : strokes) {
         const float seconds = stroke.length * BarSeconds();
-        take = seconds < 0.5f ? (take + 1) % 3 : 0;     // short notes, always the same, would sound like a machine
+        take = seconds < 0.5f ? (take + 1) % 3 : 0;     // three versions of short notes take turns, to sound less like a machine
         for (float pitch : stroke.pitches) {
             Stereo& sound = instrument.played[{pitch, seconds, take}];
             if (!sound.Size()) sound = instrument.patch.Play({pitch, seconds, uint32_t(take + 1)});

@@ -18,7 +18,8 @@ public:
     void Read(Fields& fields);
     /// Instruments and chords only, which several songs may share.
     void ReadBand(Fields& fields);
-    /// All pieces, balanced against one another.
+    /// Returns the sound of all pieces. All get louder or quieter by the same factor, so a quiet piece stays quieter than a
+    /// loud one.
     std::vector<Sound> Play();
 
 private:
@@ -27,8 +28,9 @@ private:
         float level = 0, pan = 0;                             // decibels; −1 … 1
         std::string duckedBy;                                 // an instrument whose strokes make this one quieter
         float duckAmount = 6, duckTime = 0.2f;                // decibels, seconds
-        std::map<std::tuple<float, float, int>, Stereo> played;    // by pitch, length and take
+        std::map<std::tuple<float, float, int>, Stereo> played;    // sounds of earlier notes, by pitch, seconds and version
     };
+    /// A note, a chord or the beat of a drum.
     struct Stroke {
         float start, length;                // bars; length 0: until it has ended by itself
         std::vector<float> pitches;
@@ -43,7 +45,7 @@ private:
     struct Section {
         float bars = 0;
         bool isHarsh = false;                                 // its notes may clash
-        std::vector<std::vector<std::string>> tracks;         // patterns that follow one another
+        std::vector<std::vector<std::string>> tracks;         // for each track, the patterns that it plays one after another
         std::map<std::string, Curve> mix;                     // by instrument: decibels over the bars
     };
     struct Piece {

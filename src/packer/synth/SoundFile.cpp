@@ -50,7 +50,7 @@ std::string Written(const Sound& sound, int format, double quality) {
     if (!file) return {};
     sf_command(file, SFC_SET_CLIPPING, nullptr, SF_TRUE);
     sf_command(file, SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
-    constexpr sf_count_t part = 4096;     // the Vorbis encoder keeps a whole write on its stack
+    constexpr sf_count_t part = 4096;     // frames in one call; more could overflow the stack of the Vorbis encoder
     const sf_count_t frames = sf_count_t(sound.samples.size()) / sound.channels;
     sf_count_t done = 0;
     while (done < frames) {

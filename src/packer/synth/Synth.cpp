@@ -18,7 +18,7 @@ struct Effect {
     Patch patch;
     float length = 0;         // seconds; 0: until all is silent
     bool loops = false, stereo = false;
-    float peak = -1;          // decibels
+    float peak = -1;          // decibels of the loudest sample
     int variations = 1;
     float varyPitch = 0.6f, varyLevel = 1.5f, varyTime = 0;    // semitones, decibels, seconds; either way
 

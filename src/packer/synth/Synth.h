@@ -5,7 +5,8 @@
 
 namespace packer {
 
-/// A finished sound. One recipe may give several: takes of an effect, pieces of a song.
+/// A finished sound. It is made from a recipe, a file that describes an effect or a song. One recipe may give several sounds:
+/// takes of an effect, which differ a little, or the pieces of a song.
 struct Sound {
     std::string name;             // of the recipe's file, with "_2" for a second take; for music the name of the piece
     int rate = 48000;             // sample frames a second
