@@ -9,7 +9,8 @@
 #include "frontend/options/ResolutionInfo.h"
 #include "tools/flight/TestFlight.h"
 
-// Returns whether the command line leaves the window as usual. Only then does the game restore the player's own window settings.
+// Returns whether the window has its default size and mode. If the command line has changed them, the game does not restore the
+// window settings that the player has saved.
 static bool HasUsualWindow() {
     const engine::Options usual;
     return engine::Screen::width == usual.width && engine::Screen::height == usual.height && engine::Display::Mode() == engine::WindowMode::WINDOWED;

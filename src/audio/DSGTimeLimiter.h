@@ -6,7 +6,8 @@
 
 namespace Vask {
 
-/// Spreads the creation of sound groups over several frames, each with the same time limit as for other loading.
+/// Spreads the creation of sound groups, which are sounds with all their variations, over several frames. In each frame it may
+/// take `asyncLoadTimeLimit` milliseconds. What else loads in the background does not count towards them.
 class DSGTimeLimiter final : public engine::SoundBankLimiter {
 public:
     bool LimitReached() const override { return limiter.LimitReached(); }

@@ -6,7 +6,8 @@ namespace Vask {
 
 class SoundInstance;
 
-/// Holds a sound that its owner will end later. Reads as null once the sound plays its end clip, or is over.
+/// Holds a sound that its owner will end later, such as one that loops. Some of these sounds have a clip for their end. Reads as
+/// null once this end clip plays, or the sound is over.
 class HeldSound {
 public:
     HeldSound() = default;

@@ -90,7 +90,7 @@ void MainMenuSoundHandler::CallOffWhatWaits() {
 }
 
 void MainMenuSoundHandler::CampaignChanged(CampaignFaction faction) {
-    constexpr float overlap = 3.181f;       // seconds in which the fanfare still rings while the music begins
+    constexpr float overlap = 3.181f;       // the music begins this many seconds before the end of the side's fanfare
     const bool isAllies = faction == CampaignFaction::ALLIES;
     if (menuMusicSwapper) menuMusicSwapper->SwitchClips(isAllies, true);
     StopAll();
@@ -142,7 +142,7 @@ void MainMenuSoundHandler::PlayMenuDot() { PlayMenuSound(SoundFxLabel::MenueDots
 void MainMenuSoundHandler::PlayMenuPopup() { PlayMenuSound(SoundFxLabel::MenuePopup); }
 void MainMenuSoundHandler::PlayMenuHint() { PlayMenuSound(SoundFxLabel::MenueHint); }
 
-// ---- samples
+// ---- samples for the volume sliders
 
 void MainMenuSoundHandler::PlayExample(SoundExampleType type) {
     engine::PlayedSound& last = (*examples)[std::size_t(type)];

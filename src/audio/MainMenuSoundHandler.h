@@ -21,9 +21,9 @@ public:
     Ref<MenuMusicSwapper> menuMusicSwapper;         // null: both sides have the same music
 
     // ---- music
-    /// Called when the player leaves the splash. With a delay, the music starts half a second later.
+    /// Called when the player leaves the splash screen. With a delay, the music starts half a second later.
     void StartMainMenuTheme(bool withDelay = false);
-    /// Starts the music of the loading screen, without its intro on the way to a menu or a storybook (`skipIntro`).
+    /// Starts the music of the loading screen. `skipIntro` leaves out its intro, which is heard only when a level loads.
     void StartLoadingLoop(bool skipIntro);
     void EndLoadingLoop(float fadeTime, bool startMenuTheme);
     void StartMainMenuLoop(float fadeTime);
@@ -39,7 +39,7 @@ public:
     static void PlayButton();
     static void PlayButtonConfirm();
     static void PlayButtonBack();
-    // Variations count from 0 and start again after the last.
+    // These sounds have variations, numbered from 0. Numbers after the last one start again with the first.
     static void PlaySwoosh(int variation);
     static void PlayMenuSelect(int variation);
     static void PlaySelectDeny();
@@ -55,10 +55,10 @@ public:
     static void PlayMenuPopup();
     static void PlayMenuHint();
 
-    // ---- samples for the volume sliders. No sample begins while the last one of its type is playing.
+    // ---- samples for the volume sliders. No sample begins while the previous one of its type still plays.
     static void PlaySfxExample() { PlayExample(SoundExampleType::SFX); }
     static void PlayVocalsExample() { PlayExample(SoundExampleType::VOICES); }
-    /// Repeats SFX or VOICES until StopExampleLoop.
+    /// Repeats the sample for SFX or VOICES until StopExampleLoop is called.
     void StartExampleLoop(SoundExampleType type);
     void StopExampleLoop(SoundExampleType type);
 

@@ -30,7 +30,8 @@ public:
 
     /// Changes to the settings of a situation. Returns false if nothing changes. STEALTH and SLOW_DOWN can only follow GAMEPLAY.
     bool ChangeMixerSnapshot(SnapshotType newSnapshotType);
-    /// Sets the volume of all sound effects, in decibels, and completes a running fade of the battle's own volume at once.
+    /// Sets the volume of all sound effects, in decibels. If SoundFxHandler::ChangeGeneralVolume is fading the sounds of the
+    /// battle at that moment, the fade jumps to its end.
     void ResetPreMasterSFX(float newVolume);
 
     /// Sets the pitch of everything that is heard, as a factor.

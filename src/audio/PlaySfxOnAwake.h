@@ -14,7 +14,7 @@ public:
     SoundFxLabel soundFx{};
     Ref<SceneObject> soundAnchor;           // where the sound is heard; null: at this object
     bool playVibration = false;
-    std::string levelVibrationName;         // a key of GlobalVibrationData::levelSpecific
+    std::string levelVibrationName;         // which vibration: a key of GlobalVibrationData::levelSpecific
 
     void OnCreate() override;
 };

@@ -21,7 +21,7 @@ static constexpr float levelBasicBeatLength = 1;    // seconds
 
 static bool IsPlaying(const Ref<engine::AudioSource>& player) { return player && player->IsPlaying(); }
 
-// ---- a new pool
+// ---- changing to another pool of clips
 
 void SnippetsHandler::PlayNewSnippets(SnippetTypes type, const Snippets& startClips) {
     if (type < SnippetTypes::STING) {
@@ -114,8 +114,8 @@ void SnippetsHandler::PrepareNextSnippet() {
     timeToSwitch = clip->Length() - fadingTime - startLag;
 }
 
-// Lets the next clip begin while the last one still rings out, because the clips contain their fades. After StopWithBeat, stops
-// the music on the next beat.
+// Lets the next clip begin shortly before the current one ends. There is no fading here, because the recordings themselves begin
+// and end softly. After StopWithBeat, stops the music on the next beat.
 void SnippetsHandler::CheckForSwitch() {
     if (readyToStartNewSnippet) return;
     if (state == CROSSFADERSTATE::STOP_WITH_BEAT &&
@@ -127,8 +127,8 @@ void SnippetsHandler::CheckForSwitch() {
     if (timeTillSnippetStart >= timeToSwitch) readyToStartNewSnippet = true;
 }
 
-// Returns the index of the next clip. Without `playInOrder`, this is the pool's first clip, unless one of the two sources has
-// just played it: then it is a random clip that neither source has just played. Two clips alternate.
+// Returns the index of the next clip. Without `playInOrder`, the clips that the two sources played last are left out: the pool's
+// first clip is next if it is not one of them, otherwise a random clip. In a pool of two clips, the clips take turns.
 int SnippetsHandler::ChooseNext() const {
     const int count = int(currentSnippetList.size());
     if (playInOrder) return (previousSnippetIndex + 1) % count;

@@ -27,28 +27,30 @@ class SnippetsHandler : public Singleton<SnippetsHandler> {
 public:
     using Snippets = std::vector<Ref<engine::AudioClip>>;
 
-    // ---- the scene
+    // ---- set by the scene
     Ref<engine::AudioSource> snippetPlayerA;
     Ref<engine::AudioSource> snippetPlayerB;
     Ref<engine::AudioSource> interruptPlayer;
     Ref<engine::MixerGroup> snippetsMixer;                      // the output of all three sources
     Ref<engine::PlaylistController> snippetPlaylistController;  // plays the playlists of level events, such as the credits' music
 
-    int setupCounter = 0;               // parts of the level's music that are loaded; 3 when it is ready
+    int setupCounter = 0;               // how many of the three parts of the level's music are loaded
     bool playInOrder = false;           // else the next clip is chosen by chance
-    bool blockUnpauseOnce = false;      // after the next pause, the music resumes a frame late; set for a restart
+    bool blockUnpauseOnce = false;      // the music resumes a frame late after this pause; set when the level restarts
 
     Routine InitializeAsync(Ref<LevelData> levelData);
 
-    // ---- pools of clips. A new pool is played from the next clip on.
+    // ---- pools: a level has a pool of clips for each situation, such as a fight or a quiet cutscene. When the pool changes, the
+    // current clip still plays to its end, unless a function says otherwise.
     void PlayNewSnippets(SnippetTypes type, const Snippets& startClips = {});
-    /// Beat length and fading time are in seconds. The start clips are played before the pool.
+    /// Plays the start clips, then the pool. Each clip begins `newFadingTime` seconds before the previous one ends.
+    /// `newBeatLength` is the time from beat to beat, in seconds, because StopWithBeat stops the music on a beat.
     void PlayNewSnippets(const Snippets& pool, float newBeatLength, float newFadingTime, const Snippets& startClips = {});
     void SnippetExchangeWithBeat(SnippetTypes type, bool useMaskingEffect);
     /// Plays the intro, and starts the pool just before the intro ends.
     void SnippetsIntroTransition(SnippetTypes type) { Start(PlayIntro(type)); }
-    /// Fades the music out, then starts the pool with the clip at `startIndex`, or with any for -1. If wanted, a masking clip
-    /// covers the change.
+    /// Fades the music out, then starts the pool with the clip at `startIndex`. For -1, ChooseNext picks that clip, as it picks
+    /// all later ones. With `useMaskingClip`, a masking clip covers the change.
     void SnippetsDelayedTransition(SnippetTypes type, bool useMaskingClip, int startIndex = -1);
     /// Fades the music out, then starts the pool. One of the level's stings, a short clip, covers the change.
     void SnippetsStingTransition(SnippetTypes type);

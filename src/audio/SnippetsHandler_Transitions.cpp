@@ -24,7 +24,8 @@ static constexpr float fadeDuration = 1;
 
 // ---- loading
 
-// For each of SnippetTypes. The name of a pool's bundle ends with `bundle` and the pool's path without `folder`.
+// Says for each of SnippetTypes which bundle has the pool's clips. Its name is the DLC, `bundle` and the pool's path without
+// `folder`: the clips of "Snippets/Gameplay/Sky_Chase" are in "basegame_snippets_gameplay_sky_chase".
 static constexpr struct {
     const char* bundle;
     const char* folder;
@@ -186,7 +187,7 @@ void SnippetsHandler::StartPool(SnippetTypes type, int startIndex) {
     if (startIndex >= 0 && startIndex < int(clips.size())) PlayNewSnippets(type, {clips[std::size_t(startIndex)]});
 }
 
-// ---- the end
+// ---- ending the music
 
 void SnippetsHandler::TransitionToOutro(bool endAllRunningCoroutines) {
     if (endAllRunningCoroutines) StopAll();

@@ -15,14 +15,15 @@ namespace Vask {
 
 enum class SoundFxLabel : std::int32_t;
 
-/// What a SoundFxLabel plays: sound groups for the start, the loop and the end. An empty name leaves a group out.
+/// What a SoundFxLabel plays: one sound group for the start, one for the loop, and one for the end. A sound group is a sound with
+/// all its variations. Where a name is empty, nothing is played.
 struct SoundFx {
     std::string startFxName;
     std::string loopFxName;
     std::string endFxName;
     float volumePercentage = 1;
 
-    // Null while their bank is not loaded.
+    // Null while the sound bank that contains them is not loaded.
     Ref<engine::SoundGroup> startSoundGroup;
     Ref<engine::SoundGroup> loopSoundGroup;
     Ref<engine::SoundGroup> endSoundGroup;
@@ -34,7 +35,7 @@ struct SoundFx {
     /// Clears `isInitialized` if a group was unloaded with its bank.
     void Reset();
 
-    // These two play the sound at an object or a place. They return null while the game has no sounds at all.
+    // These two play the sound at an object or a place. They return null while the game's sounds are not loaded.
     SoundInstanceRef ForcePlay(SceneObject* source, bool follow, bool alwaysHearable);
     SoundInstanceRef ForcePlayWithAnchor(Vec3 position, bool alwaysHearable);
     void StopAllInstances();

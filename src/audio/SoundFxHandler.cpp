@@ -100,7 +100,7 @@ void SoundFxHandler::CheckAndReStoreAllSfx() {
     }
 }
 
-// ---- the pool
+// ---- the pool of sound instances
 
 SceneObject* SoundFxHandler::MakeSoundAnchor() {
     Ref<SceneObject>& parent = pool->anchorParent;
@@ -140,7 +140,7 @@ std::shared_ptr<SoundInstance> SoundFxHandler::GetEmptySoundInstance() {
     }
     std::shared_ptr<SoundInstance> instance = std::move(pool->free.front());
     pool->free.pop_front();
-    if (!instance->soundAnchor) instance->soundAnchor = MakeSoundAnchor();      // a return to the splash destroys all anchors
+    if (!instance->soundAnchor) instance->soundAnchor = MakeSoundAnchor();      // a return to the splash screen destroys them all
     return instance;
 }
 

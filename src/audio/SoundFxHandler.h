@@ -30,7 +30,8 @@ class Voices;
 class Wingman;
 enum class SoundFxLabel : std::int32_t;
 
-/// Plays sound effects by their labels, and loads the banks that hold the sounds. It lives as long as the game runs.
+/// Plays sound effects by their labels, and loads the sound banks, which are sets of sounds that are loaded together. It lives as
+/// long as the game runs. Each playing sound takes a SoundInstance from a pool.
 class SoundFxHandler : public Singleton<SoundFxHandler> {
 public:
     static constexpr int SOUND_INSTANCES_POOLING_AMOUNT = 130;
@@ -40,19 +41,19 @@ public:
     Ref<Voices> voices;
     engine::Curve pitchBellCurveSteep{{{0, 1}, {0.3f, 1.3f}, {1, 1}}};
 
-    // ---- playing. These return null for a label that is not in the table, and while the game has no sounds.
+    // ---- playing. These return null for a label that is not in the table, and while the game's sounds are not loaded.
     /// Plays a sound at `source`, or at the battle area if that is null. With `follow`, the sound moves with its source.
     SoundInstanceRef PlaySound(SoundFxLabel soundFxLabel, SceneObject* source, bool follow, bool alwaysHearable);
     SoundInstanceRef PlaySoundWithAnchor(SoundFxLabel soundFxLabel, Vec3 position, bool alwaysHearable);
-    /// Stops all sounds except the click of a button pressed just now. Until ResetAllSoundInstances, the pool lacks the instances
-    /// of the stopped sounds.
+    /// Stops all sounds except the click of a button pressed just now. The pool gets no instances back for the stopped sounds
+    /// until ResetAllSoundInstances is called.
     void StopAllSoundFx();
     /// Stops all sounds but those that loop until their owner ends them.
     void StopPassingSoundFx();
 
-    // ---- spoken lines, by the key of their text: a sound group of that name if there is one, else the text in the speaker's
-    // voice. Nothing plays for a key that has neither.
-    /// Plays a line, but none while a cutscene is skipped. In the Axis campaign, "AXIS" replaces "ALLIES" in the key.
+    // ---- spoken lines, by the key of their text. If there is a recording, a sound group with the key as its name, it is played.
+    // Otherwise a synthetic voice speaks the text. If there is no text either, nothing is played.
+    /// Plays a line, or nothing while a cutscene is being skipped. In the Axis campaign, "AXIS" replaces "ALLIES" in the key.
     engine::PlayedSound PlayVocal(std::string audioID, SceneObject* audioSource);
     /// Plays a line of a dialogue. General lines, which every character has, need a speaker, whose name is added to the key.
     engine::PlayedSound PlayVocal(std::string audioID, bool isGeneralVocal, std::optional<CharacterIdentity> characterID);
@@ -61,7 +62,8 @@ public:
     /// Reads out a caption of a storybook. Neither a skip nor another voice prevents or ends it.
     engine::PlayedSound PlayNarration(std::string_view key) const { return Speak(key, {}, nullptr); }
 
-    // ---- shouts of computer pilots: now and then, and never over another voice unless `forced`
+    // ---- shouts of the squad's pilots in a fight. They are heard only now and then, and never while shouts are blocked or
+    // somebody speaks. With `forced`, neither chance nor blocks nor other voices prevent a shout.
     float randomVocalsPauseMin = 6, randomVocalsPauseMax = 12;      // seconds without shouts after any spoken line has begun
     /// With false, blocks these shouts until a call with true. Blocks are counted, and a level begins with one.
     void SetTriggeredVocalsAllowed(bool allowed) { vocalsBlockedCounter = std::max(0, vocalsBlockedCounter + (allowed ? -1 : 1)); }
@@ -89,27 +91,32 @@ public:
     SoundInstanceRef PlayPrewarmSound(PrewarmSounds soundType, SceneObject* source);
 
     // ---- volumes, which change over `fadingTime` seconds
-    /// Changes the volume of the battle: 0 is silence, 0.8 and above full volume.
+    /// Changes the volume of the sound effects of the battle and its surroundings: 0 is silence, 0.8 and above full volume.
     void ChangeGeneralVolume(float targetVolume, float fadingTime);
     /// Changes the volume of all sounds and music.
     void ChangeGeneralMASTERVolume(float decibels, float fadingTime);
-    /// Completes a running change of the battle's volume at once.
+    /// Ends a change that ChangeGeneralVolume has started: the new volume is reached at once.
     void CancelVolumeChange();
-    /// Lets an engine rev: its pitch rises and falls back within `duration` seconds, on top of any other change.
+    /// Lets an engine rev: its pitch rises and falls back within `duration` seconds, on top of any other change of the pitch.
     void BellCurvePitch(float duration, engine::PlayedSound sound) { Start(BendPitch(duration, sound)); }
 
-    // ---- banks. Loading begins with the call, and the returned routine only waits for its end. It does not wait for
-    // banks that are loaded or loading already, or that no installed DLC has.
+    // ---- banks. Loading begins with the call. Await or start the returned routine, too: it may have more to do once the banks
+    // are loaded. It does not wait for banks that are loaded or loading already, or that no installed DLC has. `fastLoading`
+    // loads without regard to the frame rate.
+    /// Loads the master banks, and prepares the sound table. Unlike the others, it begins only when its routine runs.
     Routine InitAsync();
     Routine LoadMasterDSGs(bool fastLoading);
     Routine LoadPlaylists(bool fastLoading);
     Routine LoadSoundGroup(SoundGroup soundGroup, bool fastLoading);
-    /// Loads the voices of a level, and the sounds of its special aircraft and its boss. Throws for an unknown boss.
+    /// Loads the voices of a level, and the sounds of its boss and of those aircraft that have a bank of their own. Throws for an
+    /// unknown boss.
     Routine InitializeLevelSoundsAsync(Ref<LevelData> levelData, bool fastLoading);
     Routine InitializeStorybookSoundsAsync(std::string storyBookName, bool fastLoading);
-    /// Called when a level is left, also for a `restart`. Unloads the banks that only this level needed.
+    /// Called when a level is left, also for a `restart`. Unloads the level's own voices, and the sounds of its boss and units,
+    /// except those of helicopters and small UFOs.
     void UnLoadSoundGroups(bool restart);
-    /// Forgets the banks with both sides' general lines, because a return to the splash destroys them. Levels load them again.
+    /// Forgets the banks with both sides' general lines, because a return to the splash screen destroys them. Levels
+    /// load them again.
     void BackToSplashReset();
 
     // ---- the pool of instances, which outlives scenes
@@ -185,11 +192,12 @@ private:
 
     std::unordered_map<SoundFxLabel, SoundFx*> soundFxDictionary;
     engine::OrderedMap<std::string, Bank> banks;        // loaded or loading, by name
-    std::vector<std::string> levelBankNames;            // to be unloaded after the level, besides those of units and bosses
+    std::vector<std::string> levelBankNames;            // unloaded after the level, as are the banks in `banksOfLevels`
     bool paused = false;
     VolumeFade effectsFade;
     VolumeFade masterFade;
-    std::optional<float> loudestEffects;                // decibels before ChangeGeneralVolume was first called; its upper limit
+    // The volume, in decibels, that ChangeGeneralVolume found at its first call. It never sets a higher one.
+    std::optional<float> loudestEffects;
 
     struct Pool {
         std::deque<std::shared_ptr<SoundInstance>> free;

@@ -212,7 +212,7 @@ void SoundFxHandler::UnLoadSoundGroups(bool) {
     for (const std::string& name : std::exchange(levelBankNames, {})) Unload(name);
     InitSoundGroups();
     RegisterVocalEvents(false);
-    vocalsBlockedCounter = 1;       // everything that blocked the shouts was destroyed with the level
+    vocalsBlockedCounter = 1;       // the next level begins with the shouts blocked, until an event allows them
 }
 
 // ---- loading and unloading a bank

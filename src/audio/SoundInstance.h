@@ -25,7 +25,7 @@ public:
     engine::PlayedSound currentSoundVariation;      // the clip that is playing; callers may change its pitch
 
     /// Ends the loop, and plays the end clip where `endFxPosition` is now. Without an end clip, the loop fades out in 1 s, or in
-    /// 0.1 s with `hardCut`. A start clip that is still playing goes on, unless `forcedStop` is set.
+    /// 0.1 s with `hardCut` or `forcedStop`. A start clip that is still playing goes on, unless `forcedStop` is set.
     void EndSound(SceneObject* endFxPosition, bool forcedStop, bool hardCut);
     /// Fades the sound out in 1 s, or in 0.1 s without `fadeOut`.
     void StopSound(bool fadeOut);

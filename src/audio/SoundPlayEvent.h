@@ -26,7 +26,7 @@ public:
     void StopStoredSound();
     void FadeOutStoredSound();
     void StopStoredSoundInstant();
-    /// Ends the stored sound's loop, and plays its end where its source is now.
+    /// Ends the stored sound's loop, and plays its end clip where its source is now.
     void EndSoundAtPosition();
 
 private:

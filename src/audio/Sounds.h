@@ -15,7 +15,7 @@ namespace Vask::Sounds {
 struct Options {
     Ref<SceneObject> source = nullptr;      // where the sound is heard; null: at the battle area
     bool follow = true;                     // false: the sound stays where the source is now
-    bool alwaysHearable = false;            // false: the sound fades out when its source leaves the battle
+    bool alwaysHearable = false;            // false: the sound fades out once its source is out of view and off the battle area
 };
 
 SoundInstanceRef Play(SoundFxLabel label, const Options& options = {});

@@ -30,8 +30,9 @@ T* AssetAs(engine::Asset* asset) {
 template<class T>
 using AssetClass = std::conditional_t<std::is_base_of_v<engine::Asset, T>, T, engine::Template>;
 
-/// Opens and closes the asset bundles of the base game and the installed DLCs. A bundle's name may leave out
-/// the DLC: "assets_scenes" means the bundle of the first DLC that has one.
+/// Opens and closes the asset bundles of the base game and the installed DLCs. Their names begin with the DLC, such as
+/// "basegame_assets_scenes". Callers may also ask for "assets_scenes": then the base game is searched for such a bundle
+/// first, and the installed DLCs after it.
 class AssetBundleManager : public Singleton<AssetBundleManager> {
 public:
     bool AssetBundleExists(std::string_view bundleName) const { return GetBundlePath(bundleName, false).has_value(); }
@@ -78,9 +79,10 @@ public:
         });
     }
 
-    /// Opens the resource bundle of the base game and of every installed DLC. LoadResource looks in these alone.
+    /// Opens the bundles with the resources of the base game and all installed DLCs. Resources are assets that are loaded by a
+    /// short path. LoadResource searches only these bundles.
     void LoadResourceBundles();
-    /// Loads a resource by its short path: see ResourceUtil.
+    /// Loads a resource by its short path, such as "Database/WeaponData/Cannon". Without a `dlc`, searches all resource bundles.
     template<class T>
     T* LoadResource(std::string_view resourcePath, std::string_view extension, std::optional<DLC> dlc) {
         for (const Place& place : PlacesOf(resourcePath, extension, dlc, std::is_same_v<T, engine::Material>))
@@ -144,7 +146,7 @@ private:
 
     struct LoadingBundle {
         const BundleManifest* manifest = nullptr;
-        std::string waitsFor;               // the dependency whose load this one waits for
+        std::string waitsFor;               // the dependency that has to be loaded before this bundle goes on
     };
     /// Tells whether the first bundle's load waits for the other's, directly or through more bundles. Two loads must
     /// not wait for each other.

@@ -10,7 +10,7 @@ template<class T>
 class AssetReference : public engine::Living {
 public:
     std::string guid;
-    bool autoLoad = false;      // if true, Value() loads the asset
+    bool autoLoad = false;      // true: Value() loads the asset; false: Value() is null until Load or LoadAsync
 
     T* Value() {
         if (autoLoad) Load();

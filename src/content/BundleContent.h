@@ -13,7 +13,7 @@ namespace Vask {
 
 /// What a bundle contains, and which bundles it depends on.
 struct BundleManifest {
-    std::string ManifestPath;                   // the manifest's file, if LoadManifest has read it
+    std::string ManifestPath;                   // the file, if LoadManifest has read the manifest; otherwise empty
     std::uint32_t CRC = 0;
     std::vector<std::string> Assets;            // their paths in the project
     std::vector<std::string> Guids;             // of the assets, in the same order

@@ -15,10 +15,10 @@ namespace DLCUtil {
 const std::vector<DLC>& DLCs(bool includeBaseGame);
 bool IsDLCInstalled(DLC dlc, DLCInstallationType installationType = DLCInstallationType::ANY);
 
-const std::string& DLCName(DLC dlc);            // "AxisCampaign"; in lower case, its bundles' names begin with it
+const std::string& DLCName(DLC dlc);            // such as "AxisCampaign"; the names of its bundles begin with it in lower case
 const std::string& DLCDisplayName(DLC dlc);
-const std::string& DLCAssetPath(DLC dlc);       // "Assets/DLC/AxisCampaign"
-const std::string& DLCResourcePath(DLC dlc);    // "Assets/DLC/AxisCampaign/Resource"
+const std::string& DLCAssetPath(DLC dlc);       // such as "Assets/DLC/AxisCampaign"
+const std::string& DLCResourcePath(DLC dlc);    // such as "Assets/DLC/AxisCampaign/Resource"
 
 /// Returns the path of the folder with the DLC's bundles, or an empty text if the DLC is not installed. PREINSTALLED
 /// always gives a path.
@@ -27,7 +27,7 @@ std::string DLCStreamingAssetsPath(DLC dlc, DLCInstallationType installationType
 const std::string& StreamingAssetsPath();
 
 std::string ResourceToAssetPath(std::string_view resourcePath, DLC dlc);
-/// Returns the path below the resource folder, without the ending: "Database/WeaponData/Cannon".
+/// Returns the path below the resource folder, without the ending, such as "Database/WeaponData/Cannon".
 std::string AssetToResourcePath(std::string_view assetPath);
 
 } // namespace DLCUtil
@@ -37,7 +37,7 @@ namespace DLCStoreMapping {
 
 const std::string& GetDlcIdentifier(DLC dlc);
 bool IsDlcPreinstalled(DLC dlc);
-/// Makes the DLC count as not installed for the rest of the run.
+/// Makes the DLC count as not installed until the game is closed.
 void LeaveOut(DLC dlc);
 bool IsLeftOut(DLC dlc);
 /// Leaves out every preinstalled DLC whose folder is missing or empty.

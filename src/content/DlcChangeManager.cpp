@@ -110,7 +110,7 @@ engine::Routine DlcChangeManager::PopUpUpdate() {
     else readyForBackToSplash = true;
 }
 
-/// Pads confirm by a button of their own, so only mouse and keyboard get one to click.
+/// Players with a pad confirm the popup by its B button, so only mouse and keyboard need a button to click.
 void DlcChangeManager::ShowConfirmButton(InputType inputType) {
     if (confirmButton) confirmButton->EnableClickButton(inputType == InputType::KEYBOARD);
 }

@@ -26,19 +26,21 @@ public:
     Color buttonHighlightColor;
     bool PopUpIsOpen = false;
 
-    /// True once the game has returned to the splash for a changed DLC, so that lists of records are read again.
+    /// Set when the game returns to the splash for a changed DLC, and never reset. From then on, every call of
+    /// Database::FindItems reads the records anew.
     static inline engine::Static<bool> GAME_IS_RELOADED = false;
 
-    /// Tells whether this popup or a NoticePopup is open. Menus take no input then.
+    /// Tells whether the popup about a changed DLC is open, or a NoticePopup. Menus take no input then.
     static bool IsAsking();
 
-    /// Remembers what is installed now.
+    /// Remembers which DLCs are installed now.
     void Initialize();
-    /// Goes back to the splash if a DLC has changed during a level. Otherwise starts a check that repeats every second, and
-    /// returns true. The main menu calls this in every frame until then.
+    /// The main menu calls this in every frame until it returns true. If the player has been told after a level that a DLC
+    /// has changed, it goes back to the splash, and returns false. Otherwise it starts to check for changes every second, and
+    /// returns true.
     bool CheckDlcChangesContinousInMainMenuAndGoBackToSplashIfReady();
-    /// Checks once, and shows the popup if a DLC has changed. At the end of a level, the splash follows once the player
-    /// is back in the main menu.
+    /// Checks once, and shows the popup if a DLC has changed. When the player has confirmed the popup, the game returns to the
+    /// splash: from the main menu at once, after a level only when the player is back in the main menu.
     void CheckForDlcChange();
     void ConfirmPopup() { popupConfirmed = true; }
 

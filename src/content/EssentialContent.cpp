@@ -49,7 +49,8 @@ std::set<std::string> InstalledBundles(DLC dlc) {
     return names ? std::set(names->begin(), names->end()) : std::set<std::string>();
 }
 
-/// Returns the first file that is missing or damaged, or the index if that does not match a bundle. Empty if all are well.
+/// Returns the path of the first file that is missing or damaged. Returns the path of the index if a bundle is not in the index,
+/// or contains other assets than the index lists. Returns an empty text if all is well.
 std::string FindDamagedOf(const std::set<std::string>& bundles) {
     const BundleContent& index = BundleContent::Instance();
     for (const std::string& name : bundles) {

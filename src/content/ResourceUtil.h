@@ -16,7 +16,7 @@ using Contents = std::optional<DLC>;
 /// How many milliseconds queued loads may take in each frame.
 inline engine::Static<float> AsyncLoadTimeLimit = 5.0f;
 
-/// Without an extension, looks for templates first, then for other assets.
+/// Without an `extension`, looks for an object template (".prefab") of this path first, then for another asset.
 template<class T>
 T* LoadResource(std::string_view resourcePath, std::string_view extension = {}, Contents dlc = {}) {
     return AssetBundleManager::Instance()->LoadResource<T>(resourcePath, extension, dlc);

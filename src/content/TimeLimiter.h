@@ -10,8 +10,9 @@ namespace Vask {
 ///     limiter.StartTimer();
 ///     while (!limiter.LimitReached()) LoadNext();
 ///
-/// While somebody plays, the machine's clock decides. In runs that must be repeatable, pieces of work are counted instead: the
-/// limit allows one for each millisecond. The first piece is always allowed, so that work never stands still.
+/// While somebody plays, the machine's clock decides. Tests need the same course of events every time, so there pieces of work
+/// are counted instead: a limit of 5 milliseconds allows 5 pieces. The first piece is always allowed, so that work never stands
+/// still.
 class TimeLimiter {
 public:
     enum class State : std::int32_t { WAITING = 1, RUNNING, DISPOSED };

@@ -59,7 +59,8 @@ void AntiObfuscator::ToggleDashObfuscator(bool dashAvailable) {
 
 void AntiObfuscator::Tick() {
     if (players.empty()) return;
-    // While a crate's card is shown all parts fade, so that none shines through it. Game time crawls then, so they fade in real time.
+    // While a card in the middle of the screen shows what a crate has given, all parts of the HUD fade, so that none shines
+    // through the card. Game time almost stands still then, so they fade in real time.
     const bool isCardShown = DisplayQualityCrateOrganizer::IsCardShown();
     const float step = isCardShown ? VaskTime::generalUITimeInfo.deltaTime : VaskTime::gameplayAndFX.deltaTime;
     checkTimer += step;
@@ -74,7 +75,8 @@ void AntiObfuscator::KeepInSight(SceneObject& object, float ahead) {
     sights->push_back({&object, ahead});
 }
 
-// Whether players have to see this object now. A mission's target counts only while the mission runs and aircraft can touch it.
+// Whether players have to see this object now. They have to see a mission's target only while the mission runs and the target
+// reacts to aircraft that touch it.
 static bool HasToBeSeen(const SceneObject& object) {
     const auto* target = object.Get<InteractiveMapObject>();
     return object.IsActive() && object.Scale().x > 0.01f && (!target || (target->IsSensing() && InteractiveMapObject::IsMissionActive()));
@@ -91,7 +93,7 @@ std::vector<Vec2> AntiObfuscator::PixelsToSee() const {
             continue;
         }
         const Vec3 reach = sight.object->Rotation() * Vec3(0, sight.ahead, 0);
-        // Points one unit apart are enough, because buttons are larger.
+        // Takes points along the object, at most one unit apart. No button is so small that it fits between two of them.
         const int steps = std::max(1, int(std::ceil(sight.ahead)));
         for (int step = 0; step <= steps; ++step)
             pixels.push_back(VaskUtil::WorldToScreenPoint(sight.object->Position() + reach * (float(step) / float(steps))));
@@ -99,8 +101,8 @@ std::vector<Vec2> AntiObfuscator::PixelsToSee() const {
     return pixels;
 }
 
-// Finds out which parts cover something that players have to see. Compares places on the screen, because the images
-// cannot be ray targets: fingers steer through them.
+// Finds out which parts of the HUD cover something that players have to see. Compares places on the screen and casts no rays,
+// because images that stop rays would also stop the fingers that steer there.
 void AntiObfuscator::Check() {
     checkTimer = 0;
     // Nothing fades in a cutscene, because an aircraft behind the dialogue box is hidden by the black bars anyway.

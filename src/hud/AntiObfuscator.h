@@ -14,18 +14,18 @@ namespace Vask {
 
 class PlayerAircraft;
 
-/// Parts of the display that fade together.
+/// Parts of the HUD that fade together.
 struct ObfuscatorObject {
     std::vector<Ref<engine::CanvasGroup>> groupToFade;
     std::vector<Ref<engine::Image>> obfuscatingImages;      // invisible; each enabled one is an area that the parts cover
 
-    bool covers = false;                // whether something that players have to see was behind the parts at the last check
+    bool covers = false;                // the parts fade: players have to see something behind them, or a crate's card
     float fadingTimer = 0;              // seconds into the fade; at 0 the parts are opaque
 
     void UpdateFading(float deltaTime);
 };
 
-/// Fades parts of the display while a player's aircraft, or something else that players have to see, is behind them. All parts
+/// Fades parts of the HUD while a player's aircraft, or something else that players have to see, is behind them. All parts
 /// fade for a crate's card, which shows in the middle of the screen what a crate has given.
 class AntiObfuscator : public Component {
 public:
@@ -35,12 +35,12 @@ public:
     std::vector<ObfuscatorObject> obfuscatingElements;
     Ref<engine::Image> BossObfuscator, DashObfuscator;      // two of the obfuscatingImages
 
-    /// Lets the display fade over this player's aircraft, too, until the level is won or lost.
+    /// Lets the HUD fade over this player's aircraft, too, until the level is won or lost.
     void Initialize(SceneObject* aircraft);
-    /// Adds a part of the display that has a CanvasGroup. Its child "Reach" is the area that the part covers. Without
+    /// Adds a part of the HUD that has a CanvasGroup. Its child "Reach" is the area that the part covers. Without
     /// this child the part fades only for a crate's card. A second object, `around`, fades together with the part.
     void Add(const SceneObject& part, const SceneObject* around = nullptr);
-    /// Lets the display fade over this object, too, such as a warning, a target or a light, while it is active and not scaled
+    /// Lets the HUD fade over this object, too, such as a warning, a target or a light, while it is active and not scaled
     /// to 0. The object is `ahead` units long, from its position forwards.
     static void KeepInSight(SceneObject& object, float ahead = 0);
     void ToggleObfuscatorInteraction(bool enabled);

@@ -153,12 +153,14 @@ void HUDManager::SetupPlayerDisplays() {
         if (auto* fading = object->Get<AntiObfuscator>()) {
             const HUD_PlayerUI_Element& panel = *hudPlayerElements.back();
             fading->Add(*panel.fullRect->object);
-            // The whole panel also fades for what is behind the finger's area of the skill button.
+            // The whole panel also fades if something that players have to see is behind the skill button's touch area.
             const SceneObject* skills = panel.ActiveSkillButton->object->Find("Finger");
             fading->obfuscatingElements.back().obfuscatingImages.push_back(skills->Get<engine::Image>());
             fading->Add(*panel.ActiveSkillButton->object, panel.otherSkills.Get());
             fading->Add(*panel.DashButton->object);
-            fading->Add(*panel.skillExpandAnimator->object);                // has no area to check: only a crate's card fades it
+            // The wheel of skills has no child "Reach", the area that is checked for things behind it. So it fades only while a
+            // card shows what a crate has given, because all parts of the HUD fade then.
+            fading->Add(*panel.skillExpandAnimator->object);
         }
     }
     for (std::size_t i = 0; i < present.size(); ++i) {

@@ -26,7 +26,8 @@ class HUD_ScoreIndicator;
 class VersionDependentUIAdjuster;
 class WingmanRespawnDisplay;
 
-/// The side from which a display comes in. NONE: from its `offscreenPosition`.
+/// The edge of the screen from which a display of the HUD, such as the score, comes in. NONE: it comes from its
+/// `offscreenPosition`.
 ENUM(MoveInDirection, TOP, LEFT, RIGHT, BOTTOM, NONE)
 
 /// A movement onto the screen or off it.
@@ -44,7 +45,7 @@ struct ButtonData : HudMovement {
     ButtonID buttonIdentity = ButtonID::BUTTON_PAUSE;
     ButtonGroup buttonGroup = ButtonGroup::GAMEPLAY;
     Ref<engine::RectTransform> anchorRect;
-    bool canUseAlternativePosition = false;             // when shown with its group, stands further from the edge
+    bool canUseAlternativePosition = false;             // stands further from the edge once its group has been shown or hidden
 
     Ref<engine::Button> touchButton;
     Ref<engine::Sprite> defaultTouchSprite, pressedTouchSprite;
@@ -55,7 +56,7 @@ struct ButtonData : HudMovement {
     bool buttonWillBeActive = false;                    // the button has arrived, or is on its way in
 };
 
-/// A display that comes in from an edge of the screen.
+/// A display of the HUD, such as the score, that comes in from an edge of the screen.
 struct TopDisplayData : HudMovement {
     std::string Name = "TopDisplay";
     TopDisplayGroup displayGroup = TopDisplayGroup::NONE;
@@ -77,7 +78,7 @@ public:
     // ---- set by the template
     std::vector<ButtonData> availableButtons;
     std::vector<TopDisplayData> availableTopDisplays;
-    Ref<engine::RectTransform> menuBackgroundBar;       // comes and goes with the buttons of MENU
+    Ref<engine::RectTransform> menuBackgroundBar;       // comes and goes with the buttons of ButtonGroup::MENU
     Ref<engine::CanvasGroup> topDisplayContainerActive, topDisplayContainerPassive;
     Ref<HUD_ScoreIndicator> scoreCounter;
     Ref<HUD_LevelProgress> levelProgressHUD;            // this and the next are found among the displays if they are not set
@@ -105,8 +106,8 @@ public:
     /// Returns a player's touch button at this pixel, even if a cutscene has moved it off the screen. Null if there is none.
     static const SceneObject* ButtonAt(Vec2 pixel);
     /// Returns true if this finger went down at the place of a touch button that a cutscene has hidden. The caller must not steer
-    /// with such a finger, because it waits for the button. If it has left that place, this call makes it press the widget
-    /// that is below it now.
+    /// with such a finger, because it is to press the button when the button comes back. If the finger has left that place, the
+    /// call still returns true, but first makes the finger press the widget that is below it now.
     static bool WaitsForButton(const engine::PointerEvent& event);
     /// Lets a finger steer if the box or menu that it had pressed is gone. Called when the finger enters the area for steering.
     static void TakeFingerOfBox(const engine::PointerEvent& event);

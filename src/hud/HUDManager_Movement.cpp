@@ -26,7 +26,8 @@ void HUDManager::ShowHud(ButtonGroup buttonGroup, float duration) {
 
 void HUDManager::HideHud(ButtonGroup buttonGroup, float duration) { RequestGroup(buttonGroup, -1, duration); }
 
-// Whether a request may move the button. A button that is still on its way in can only be hidden by a request for ALL.
+// Whether a request may move the button. A button that is still on its way in can only be hidden by a request
+// for ButtonGroup::ALL.
 static bool MayMove(const ButtonData& button, int direction) {
     const bool target = direction > 0;
     return button.buttonIsActive != target && button.buttonWillBeActive != target;
@@ -72,7 +73,8 @@ void HUDManager::RequestTopDisplays(TopDisplayGroup displayGroup, const std::vec
 
 // ---- every frame
 
-// Shows the touch buttons of one player only: the first player's, or the leader's once the first player has lost the last life.
+// Shows the touch buttons of one player only. That is the first player or, once the first player has lost the last life, the one
+// who leads the squad now.
 static void HandOverButtons(const std::vector<Ref<HUD_PlayerUI_Element>>& panels) {
     if (panels.size() < 2) return;
     Ref wingmen = WingmanManager::Instance();
@@ -86,7 +88,8 @@ static void HandOverButtons(const std::vector<Ref<HUD_PlayerUI_Element>>& panels
 }
 
 // Fits the dialogue box between the panels in the lower corners. With several players, the skill buttons reach further inwards
-// than weapon and turret. If too little room is left, the box becomes as small as on a 4:3 tablet, and fits in under the skills.
+// than weapon and turret. If too little room is left, the box becomes as small as on a 4:3 tablet, and so fits below the
+// skill buttons.
 void HUDManager::MakeRoomForRadio() const {
     constexpr float leastWidth = 700, withTurret = 304, withSkill = 386;
     const RectTransform* corner = hudPlayerElementTemplate ? hudPlayerElementTemplate->fullRect.Get() : nullptr;
@@ -97,7 +100,7 @@ void HUDManager::MakeRoomForRadio() const {
     const float room = roomBeside(hudPlayerElements.size() > 1 ? withSkill : withTurret);
     const AspectType device = room < leastWidth ? AspectType::LANDSCAPE_4_3 : HardwareProfile::CurrentAspect();
     const auto* sizes = dialogueBox->object->Get<UIAdjuster>();
-    // Only on a change, or the whole box would count as moved in every frame.
+    // Adjusts the box only if its size is to change. Otherwise all places in it would be computed anew in every frame.
     if (sizes && dialogueBox->object->LocalScale() != sizes->uiAdjustScaling.For(device)) sizes->Adjust(device);
     dialogueBox->FitInto((device == AspectType::LANDSCAPE_4_3 ? roomBeside(withTurret) : room) / dialogueBox->object->LocalScale().x);
 }

@@ -13,8 +13,8 @@ class ButtonSwapper;
 
 ENUM(SwitchControllerType, SWITCH_DUAL, SWITCH_LEFT, SWITCH_RIGHT, SWITCH_PRO)
 
-/// The pictures of pads and their buttons. The game is played by touch, so all prompts show a finger. Of the other
-/// pictures, only those for free places are used.
+/// The pictures for prompts, which show what to press. The game is played by touch, so prompts show a finger or, if their
+/// `m_DodgeButton` is set, the sign for a dodge. The pictures of pads, buttons and free places are never shown.
 class ButtonSwapManager : public Singleton<ButtonSwapManager> {
 public:
     using ButtonType = Vask::ButtonType;
@@ -31,7 +31,7 @@ public:
         PcButtonType m_Type = PcButtonType::SPACE;
         Ref<engine::Sprite> m_Sprite;
     };
-    /// The picture for a free place, where another player may join.
+    /// The picture for a place where another player may join with a pad of this type.
     struct JoypadFreeSpot {
         ControllerType m_JoypadType = ControllerType::PS4;
         Ref<engine::Sprite> m_FreeSpotSprite;
@@ -52,7 +52,7 @@ public:
     PlattformType m_ForcePlattform = PlattformType::PS4;
     SwitchControllerType m_ForceController = SwitchControllerType::SWITCH_DUAL;
 
-    /// Returns PS4 for all players or, with `m_ForceIt`, the pad of the forced platform.
+    /// Returns PS4 for all players, unless `m_ForceIt` forces XBOX or SWITCH: then a pad of that platform.
     ControllerType GetCurrentPlattformControllerType(int playerNumber) const;
 
     // These return null if there is no such picture.

@@ -11,11 +11,13 @@ class Image;
 
 namespace Vask {
 
-/// The small picture beside an action that shows what to press for it.
+/// The small picture beside an action. The game is played by touch, so it shows a finger for every button, or the dodge icon with
+/// `m_DodgeButton`. It is invisible for NONE, LEFT_SHOULDER_1 and RIGHT_SHOULDER_1.
 class ButtonSwapper : public Component {
 public:
     ButtonType m_ButtonType = ButtonType::NONE;
-    bool m_UseNonSwitchVariant = false;             // shows m_NotSwitchVariant instead, unless s_ForceSwitch is set
+    // Replaces m_ButtonType by m_NotSwitchVariant, unless ButtonSwapManager tries out the look of the SWITCH platform.
+    bool m_UseNonSwitchVariant = false;
     ButtonType m_NotSwitchVariant = ButtonType::NONE;
     Ref<engine::Image> m_ButtonImage;               // if null, the image on the same object
     bool m_DodgeButton = false;
@@ -33,7 +35,7 @@ public:
     void UpdateButton();
     void UpdateButton(ButtonType newButtonType);
     /// Sets the button that the picture belongs to. In the main menu that button then takes presses even if
-    /// the canvas groups above it block them.
+    /// the canvas groups of its parent objects block them.
     void SetEventTriggerAndCanvasGroup(engine::EventTrigger* eventTrigger, engine::CanvasGroup* canvasGroup);
 
     void OnActivated() override { SetUp(); }

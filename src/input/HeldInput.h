@@ -11,8 +11,8 @@ public:
 
     /// Called in every frame. Returns true in the frames in which the menu is to step.
     bool Steps(bool isHeld) { return Steps(isHeld, isHeld); }
-    /// For buttons and sticks together. While any axis is moved, steps come with a pause in between; otherwise each
-    /// press counts at once.
+    /// For buttons and sticks together. `isPressed`: a button went down in this frame, or a stick is held in a direction. While
+    /// any axis is moved, steps come with a pause in between; otherwise each press of a button counts at once.
     bool Steps(bool isPressed, bool isAnyAxisMoved);
     /// Called when a press has opened a screen. While that press is still held, the first step comes only after the usual pause.
     void Swallow() { rest = repeatSeconds; }

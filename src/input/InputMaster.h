@@ -15,7 +15,8 @@ class InputMaster : public Singleton<InputMaster> {
 public:
     std::shared_ptr<GamePadController> gamePadController;
 
-    /// The kind of prompts that screens show: always KEYBOARD, whatever was set, because touch has the same prompts.
+    /// Returns the kind of input for which screens show prompts. This is always KEYBOARD, whatever was set, because the game is
+    /// played by touch, and prompts for touch are the same as for a keyboard.
     static InputType LastInputType();
     static void SetLastInputType(InputType newType);
     static inline engine::Event<InputType> InputTypeChanged;

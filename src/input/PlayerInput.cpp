@@ -52,7 +52,7 @@ void PlayerInput::SetSpecialFlag() {
     specialPressedAt = engine::Time::frameCount;
 }
 
-// Whether the press was in this frame or the last.
+// Whether the press was in this frame or the one before.
 static bool IsNew(std::int64_t press) { return press >= 0 && engine::Time::frameCount - press <= 1; }
 
 bool PlayerInput::DashCheck() { return IsNew(std::exchange(dashPressedAt, -1)); }

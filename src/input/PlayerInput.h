@@ -14,10 +14,11 @@ public:
     explicit PlayerInput(int gamePadIndex);
 
     int gamePadIndex;                                               // the pad's slot, or AnyUnusedPad
-    PlayerInputType currentInputType = PlayerInputType::NONE;       // what steers now, or did last; NONE before a finger steers
+    /// What steers now, or did last. NONE until a finger steers, also after each pause or cutscene.
+    PlayerInputType currentInputType = PlayerInputType::NONE;
 
     // ---- buttons on the screen
-    bool TouchFireTrigger = false;                                  // held, or firing by itself
+    bool TouchFireTrigger = false;                                  // the fire button is held, or automatic fire is on
     bool SpecialSkillTriggered = false;                             // pressed since the last call of GetSpecial
     std::int64_t specialPressedAt = -1;                             // frame of the last press; -1 before the first
     std::int64_t dashPressedAt = -1;                                // frame of the last press; -1 once DashCheck has seen it
@@ -34,7 +35,7 @@ public:
     /// Returns whether the special skill was asked for since the last call. This counts only while the player may fly
     /// and no cutscene is shown, unless `forceResult` is set.
     bool GetSpecial(bool forceResult);
-    /// Whether the special button was pressed in this frame or the last, even if no skill follows.
+    /// Whether the special button was pressed in this frame or the one before, even if no skill follows.
     bool IsSpecialPressed() const;
 
     // ---- actions on a pad
@@ -49,8 +50,8 @@ public:
     /// Whether any of these buttons went down in this frame.
     bool WentDown(const GamePadButtonBinding& buttons) const { return Ask(buttons, &GamePadButtonBinding::ButtonDown); }
     bool IsHeld(const GamePadButtonBinding& buttons) const { return Ask(buttons, &GamePadButtonBinding::ButtonPressed); }
-    /// Whether any button went down, or a finger on the screen. Without a pad of the player's own, unused pads count;
-    /// with `skipDeviceCheck`, only fingers do.
+    /// Whether a finger went down on the screen or, unless `skipDeviceCheck` is set, any button on the player's pad. For a player
+    /// without a pad, the buttons of all unused pads count.
     bool AnyWentDown(bool skipDeviceCheck = false) const;
 
     bool GetActionAPressed() const { return WentDown(bindingGamePadFire); }
@@ -67,7 +68,8 @@ public:
     /// the cinematic bars move or hide the battle, or at the start of a level.
     bool GetPause() const;
 
-    /// Returns the direction of the d-pad or left stick of the player's own pad, 1 long at most. Sets the pad's `InUse`.
+    /// Returns the direction of the d-pad or left stick of the player's own pad, 1 long at most. Every call also marks
+    /// that pad as in use.
     Vec2 GetMovement();
 
 private:

@@ -54,8 +54,9 @@ static bool FollowsFinger(const Ref<Player>& player) {
 static bool KeepsPlace(const Ref<Player>& player) { return FollowsFinger(player) && !player->playerMotion->IsInverted(); }
 
 void PlayerInputManager::ChooseLead() {
-    // With DIRECT the squad flies to the finger, no matter who leads. In the other styles it gathers around the leader, and
-    // would dive to a player who has just come back below the squad. So the leader stays the same there.
+    // With DIRECT the squad flies to the finger, no matter who leads. In the other styles it gathers around the leader. If a
+    // player who has just come back at the lower edge of the screen became the leader, the squad would rush there. So in those
+    // styles the leader stays the same as long as possible.
     if (inputStyleCurrent != DIRECT && KeepsPlace(lead)) return;
     Ref<Player> chosen;
     for (const Ref<Player>& player : players)
@@ -81,7 +82,8 @@ void PlayerInputManager::SetInputStyle(InputStyles style) {
 
 bool PlayerInputManager::IsTouched() const { return UsesJoystick(inputStyleCurrent) ? virtualJoystick->IsTouched() : directTouchInput->IsTouched(); }
 
-// A push on an aircraft also moves the place to which the finger steers it. Otherwise the finger would hold it against the push.
+// A push on an aircraft, such as by a boss's force field, also moves the place to which the finger steers this aircraft.
+// Otherwise the finger would hold the aircraft against the push.
 Vec2 PlayerInputManager::GetInput(const Aircraft* steered) {
     constexpr float fingerGives = 3;            // how far a push of length 1 moves that place at the highest altitude
     if (!LeadingAircraft() || inputDisabled) return Vec2(0);
@@ -97,8 +99,9 @@ Vec2 PlayerInputManager::GetInput(const Aircraft* steered) {
     return way / std::max(glm::length(way), 1.0f);
 }
 
-// Returns the player's place relative to the squad's first pilot, at the highest altitude: lower down, multiply it by Scale.
-// The places are so close together that one finger can take all aircraft through a gap.
+// Returns the player's place in the squad, measured from the place of the campaign's leader pilot. This is for the highest
+// altitude: lower down, multiply it by Scale. The places are so close together that one finger can take all aircraft through a
+// gap.
 static Vec2 PlaceInSquad(const Player& player) {
     static constexpr Vec2 places[] = {{-1.7f, -0.7f}, {0, -2.1f}, {1.7f, -0.7f}};
     const int place = GameConstants::GetWingmanDefaultPosition(player.wingmanName);
@@ -113,8 +116,9 @@ float PlayerInputManager::Scale() const {
     return atTheEnd * (wingmen ? wingmen->SizeOnTheWay() : 1);
 }
 
-// Updates heldPlace and the margins, which change when a player crashes or comes back. While a finger steers, they change
-// slowly, so that the squad does not jump.
+// Updates the point of the squad that follows the finger (heldPlace), and the distances that the squad keeps from the screen's
+// edges (the margins). They change when a player crashes or comes back. While a finger steers, they change slowly, so that the
+// squad does not jump.
 void PlayerInputManager::HoldSquad() {
     constexpr float speed = 0.4f;
     Ref camera = CameraSystem::Instance();
@@ -153,9 +157,10 @@ Vec2 PlayerInputManager::PlaceBesideLead(const Player& player) const {
     return (PlaceInSquad(player) - PlaceInSquad(*lead)) * Scale();
 }
 
-// Returns the factor for PlayerOffset: 0 at the lower edge, because the aircraft has to reach the edge, too.
+// The aircraft flies above the finger, so that the finger does not hide it. Returns the factor for this distance: 0 when the
+// finger is at the lower edge of the battle area, because the aircraft has to reach that edge, too, and 1 higher up.
 float PlayerInputManager::OffsetFactor() const {
-    constexpr float zeroFingerOffsetScreenFactor = 0.2f;        // of the battle area's height
+    constexpr float zeroFingerOffsetScreenFactor = 0.2f;        // the factor reaches 1 at this part of the battle area's height
     Ref area = BattleArea::Instance();
     if (inputStyleCurrent != DIRECT || !directTouchInput->IsTouched() || !area) return 1;
     return VaskMath::Clamp01(area->RelativeHeightinBattleArea(directTouchInput->Input().y) / zeroFingerOffsetScreenFactor);

@@ -58,9 +58,10 @@ private:
 
     std::vector<Ref<Player>> players;
     Ref<Player> lead;
-    // Relative to the squad's first pilot, and to be multiplied by Scale:
+    // These three are measured from the place of the campaign's leader pilot in the squad, and have to be multiplied by Scale.
     Vec2 heldPlace{0};                          // the point of the squad that follows the finger
-    Vec2 lowMargin{0}, highMargin{0};           // least distances to the picture's edges
+    // How far the leader pilot's place has to stay from the screen's left and lower edges, and from its right and upper edges:
+    Vec2 lowMargin{0}, highMargin{0};
 
     InputStyles inputStyleCurrent = InputStyles::NONE;
     bool inputDisabled = false;

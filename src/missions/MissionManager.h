@@ -58,7 +58,8 @@ public:
     /// Plays one of the sparkles at `parent`. Does nothing while all of them play.
     void PlayCollectFX(SceneObject* parent, const IHaveRenderer* reference);
 
-    // ---- the mission's progress. The first report of a level triggers no dialogue. The label blinks fastest at a rate of 1.
+    // ---- the mission's progress. The first SetMissionProgress in a level triggers no dialogue.
+    // The label blinks fastest at a rate of 1.
     MissionProgressInfo missionProgressInfo;
 
     void SetMissionProgress(int done, int required);
@@ -71,7 +72,7 @@ public:
     void SetMissionProgress(std::string currentLabel, float blinkingRate);
     /// With `countUp`, the label rises by only 1 at each call until it shows the progress.
     void UpdateMissionLabel(bool countUp);
-    /// Queues the lines that are due at this value, each once.
+    /// Queues the lines of dialogue that are due at this progress. Each line is spoken only once.
     void TriggerDialogues(float missionValue);
     // For missions that decide themselves when their lines are due: the first prepares their texts, the second speaks a line.
     static void PrepareDialogues(const std::vector<MissionData::DialogueObject>& lines);

@@ -11,7 +11,7 @@ struct MissionProgressInfo {
     enum class ProgressInfoType : std::int32_t { Amount, Percent, Distance, Text };
 
     ProgressInfoType progressInfoType = ProgressInfoType::Amount;
-    float currentValue = 0;         // a count, a distance, or 0 to 1
+    float currentValue = 0;         // a count, a distance or, for Percent, a fraction from 0 to 1
     float targetValue = 0;
     std::string labelPrefix, labelProgress1, labelSeparator, labelProgress2, labelSuffix;
 

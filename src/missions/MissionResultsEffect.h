@@ -19,7 +19,7 @@ namespace Vask {
 
 class GradientMesh;
 
-/// The stamp that says whether the mission was solved: its sign slams onto the screen, then the words do.
+/// The stamp that says whether the mission was solved: a seal with the mission's icon slams onto the screen, then the words do.
 class MissionResultsEffect : public Component {
 public:
     Ref<SceneObject> headerObject, labelObject;

@@ -24,7 +24,7 @@ public:
     float baseSpeed = 0;                        // units a second at the highest altitude
     float speedModifier = 1;
     float accelerationModifier = 1;
-    float parallaxModifier = 1;                 // part of the map's speed at which the unit drifts
+    float parallaxModifier = 1;                 // speed at which the unit drifts, as a fraction of the map's speed
     bool useHover = false;                      // the unit drifts with the map once it is dead
     bool hover = false;                         // the unit drifts down with the map now
     bool useRelativeMotion = true;
@@ -54,14 +54,15 @@ public:
         return found;
     }
 
-    /// Stops the unit, or lets it fly on. Only for the unit's class and the code that launches it; others hold Freedom::MOVE.
+    /// Stops the unit, or lets it fly on. Only for the unit's own class and the code that launches it. All others stop a unit
+    /// with `Hold(Freedom::MOVE)`.
     void StandStill(bool still) { standstill = still ? engine::Block(baseMotionBlocked) : engine::Block(); }
     bool useBaseMotion() const { return !baseMotionBlocked.Blocked(); }
     /// False adds a request to stop the unit, true takes one back.
     void SetUseBaseMotion(bool value);
 
-    engine::BlockCount baseMotionBlocked;       // by holders of Freedom::MOVE, StandStill and SetUseBaseMotion
-    engine::BlockCount steeringBlocked;         // by holders of Freedom::STEER
+    engine::BlockCount baseMotionBlocked;       // by `Hold(Freedom::MOVE)`, StandStill and SetUseBaseMotion
+    engine::BlockCount steeringBlocked;         // by `Hold(Freedom::STEER)`
 
     // ---- relative motions
     void RegisterBehaviour(RelativeMotion motion) { relativeMotionBehaviours.push_back(std::move(motion)); }
@@ -103,12 +104,12 @@ public:
     // ---- speed
     float GetSpeed() const;
     void ResetModifiers(float newSpeedModifier, float newAccelerationModifier, float newParallaxModifier);
-    /// Sets the speed modifier for this life and all later ones.
+    /// Sets `speedModifier`, and the value to which Renew resets it.
     void ModifySpeed(float newModifier) { speedModifier = initialSpeedModifier = newModifier; }
-    /// Resets everything but the motions for a new life.
+    /// Called before a new life: resets everything but the motions.
     void Renew();
 
-    // ---- the motion of all units but the players' squad. Every block needs its release.
+    // ---- the motion of all units but the players' squad. Every BlockRestMotion needs an UnBlockRestMotion.
     static void BlockRestMotion() { blockRestMotion->Add(); }
     static void UnBlockRestMotion() { blockRestMotion->Release(); }
     static bool IsMotionForRestAllowed() { return !blockRestMotion->Blocked(); }

@@ -16,7 +16,7 @@ public:
         engine::Curve AccelerationCurve = engine::Curve::EaseInOut();
         float BaseAcceleration = 1;             // units a second, gained every second
         float Deacceleration = 0;               // speed lost every second while only a boss's ForceField moves the aircraft
-        float MissingInputFactor = 0;           // part of the last steering that remains after a frame without input
+        float MissingInputFactor = 0;           // fraction of the last steering that remains after a frame without input
         float AngleDrag = 2;                    // speed lost every second while the steering reverses; less in smaller turns
     };
 

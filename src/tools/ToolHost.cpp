@@ -89,7 +89,8 @@ bool ToolHost::IsOpen(std::string_view name) {
 void ToolHost::Open(std::string_view tool) {
     Ref host = Instance();
     if (!host) {
-        // The loading screen spares objects with "_GlobalController" in their name.
+        // The name matters: when the game returns to its title, the loading screen destroys most objects, but none with
+        // "_GlobalController" in its name.
         SceneObject* top = SceneObject::Make("Tools of the _GlobalController");
         engine::KeepAcrossScenes(top);
         host = top->Add<ToolHost>();
@@ -122,7 +123,7 @@ void ToolHost::PrepareLevel(LevelData& level) {
 
 void ToolHost::Tick() {
     Ref game = GameController::Instance();
-    if (!game && !MainMenuController::Instance()) return;       // no content yet
+    if (!game && !MainMenuController::Instance()) return;       // the game's content is not loaded yet
     for (const std::string& name : open)
         if (const char* prefab = FindTool(name)->prefab; prefab && !object->Find(prefab))
             if (SceneObject* made = MakeTool(prefab, object)) made->name = prefab;

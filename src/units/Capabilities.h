@@ -54,7 +54,7 @@ public:
 /// A unit that moves.
 class IHasMotion : public virtual IVaskModularUnitInterface {
 public:
-    /// Whether the unit can leap from one point of its flight path to the next, with MakeJump.
+    /// Whether the unit can jump along its flight path: with MakeJump it vanishes, and appears at another point a while later.
     virtual bool isJumper() const { return false; }
     virtual void MakeJump(Vec3 /*nextPosition*/) {}
 };

@@ -62,7 +62,7 @@ Ref<IHasHealthHandler> VaskModularUnit::GeneralTarget() {
     return formationTarget ? formationTarget->target : nullptr;
 }
 
-// ---- freedoms
+// ---- freedoms: what the unit may do, and what may happen to it
 
 engine::BlockCount* VaskModularUnit::HoldersOf(Freedom freedom) const {
     switch (freedom) {

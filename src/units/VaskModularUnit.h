@@ -13,7 +13,7 @@ class FormationTarget;
 /// class derives from the capabilities that its units need, and each capability adds its module to the unit's object.
 class VaskModularUnit : public UpdateBaseMono, public virtual IVaskModularUnitInterface {
 public:
-    FACTION spriteSheetFaction = FACTION::ALLIES;       // the side whose sprites the weapons show; NONE: the unit's own side
+    FACTION spriteSheetFaction = FACTION::ALLIES;       // the side whose sprites an aircraft's weapons show; NONE: its own side
     bool enteredBattleArea = false;                     // the last result of EnteredBattleAreaCheck, stored by its callers
     Ref<SceneObject> battleAreaCheckTransform;          // the object that EnteredBattleAreaCheck tests; the unit's own by default
     Ref<FormationTarget> formationTarget;               // what this unit aims at if it fights against the squad
@@ -35,14 +35,15 @@ public:
     void Initialize();
     void OnCreate() override { Initialize(); }
 
-    /// Whether the unit is in view and on the extended battle area, or with `oneTimeSwitch` has been there before.
+    /// Whether the unit is in view, and on the battle area or the margin around it. With `oneTimeSwitch` it is enough that the
+    /// unit has been there before.
     virtual bool EnteredBattleAreaCheck(bool oneTimeSwitch);
 
     /// Returns the unit to attack, or null. On the players' side that is a random enemy. Any other unit attacks its formation
     /// target, and chooses one at random if it has none.
     Ref<IHasHealthHandler> GeneralTarget();
 
-    // ---- freedoms
+    // ---- freedoms: what the unit may do, and what may happen to it
     /// Takes the freedom from the unit until the returned block ends. Does nothing if the unit never has this freedom.
     [[nodiscard]] engine::Block Hold(Freedom freedom);
     /// Whether the unit has the freedom now: no block takes it, and the unit itself, its side and the game state allow it.

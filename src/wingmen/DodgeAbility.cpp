@@ -68,7 +68,7 @@ void DodgeAbility::StartDodge() {
     const float yaw = unit->object->LocalAngles().y;
     dodgeLeft = yaw > 0 && yaw < 180;
     firstTilt = true;
-    maxTilt = unit->motionHandler->GetMaxTilt().y;         // not the current one, which is still reduced right after a climb
+    maxTilt = unit->motionHandler->GetMaxTilt().y;         // not GetCurrentMaxTilt, which a climb or dive reduces for a while
     state = DodgeState::CHANGE;
     ShowEffect(true);
 }
@@ -149,7 +149,7 @@ void DodgeAbility::LevelOut(float step) {
 void DodgeAbility::Detect(float step) {
     if (multipleCheckDelay <= 0) return;
     multipleCheckDelay -= step;
-    if (dodgingChance > missedChance) multipleCheckDelay = 0;       // ends the delay at a dash, which raises the chance
+    if (dodgingChance > missedChance) multipleCheckDelay = 0;       // a dash raises the chance: the unit can then dodge at once
     if (multipleCheckDelay <= 0) colliderHandler->EnableAllColliders(false);
 }
 

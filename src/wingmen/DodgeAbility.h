@@ -7,7 +7,8 @@
 namespace Vask {
 
 /// A sensor around a unit. When a shot comes close at its altitude, the unit may dodge: it rolls from side to side as long
-/// as more shots come, then levels out, and cannot be hit meanwhile. A player's aircraft only levels out.
+/// as more shots come, then levels out, and cannot be hit meanwhile. A player's aircraft does not roll, but cannot be hit for
+/// about half a second.
 class DodgeAbility : public VaskModularUnit, public IHasColliderHandler {
 public:
     enum class DodgeState : std::uint8_t { TILTING, CHANGE, RESETING, DETECTING };
@@ -19,7 +20,8 @@ public:
     void Intitialize(VaskModularUnit& unit, VaskTimeInformation& timeRef, float chance, bool isPlayer);
 
     void StartDodge();
-    // These add a request not to dodge, or take one back. To forbid dodging for a while, hold Freedom::DODGE instead.
+    // DisableDoging forbids the unit to dodge until EnableDodging has been called as often. To forbid it only for a while, call
+    // the unit's Hold(Freedom::DODGE) instead.
     void DisableDoging() { dodgingBlocked.Add(); }
     void EnableDodging() { dodgingBlocked.Release(); }
     engine::BlockCount dodgingBlocked;
@@ -39,16 +41,18 @@ private:
     void Detect(float step);
     void Roll(float target, float reference);
     void ShowEffect(bool show);
-    /// Takes the tilt and the growth of a dodge back at once.
+    /// Removes at once the tilt that a dodge has added to the unit, and the size by which the dodge has enlarged it.
     void StandUpright();
 
     Ref<VaskModularUnit> unit;
     engine::Block safety;                       // makes the unit untouchable during a dodge
-    bool isFearless = false;                    // true for players, whose aircraft only level out
+    bool isFearless = false;                    // true for players, whose aircraft do not roll
     bool showsEffect = false;
-    bool dangerDetected = false;                // a shot has come close; reset in every frame between two tilts
+    // Whether a shot is close. At the end of each pause in a dodge, this decides whether the unit tilts again or levels out.
+    bool dangerDetected = false;
     float multipleCheckDelay = 0;               // seconds until the sensor is switched on again
-    float missedChance = 0;                     // dodgingChance at the last failed try; a higher one ends the delay
+    // dodgingChance when the unit last failed to dodge. If the chance rises above that, the sensor is switched on again at once.
+    float missedChance = 0;
 
     float tiltTimer = 0;                        // seconds since the current move or pause began
     float dodgeDuration = 0;

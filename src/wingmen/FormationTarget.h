@@ -7,16 +7,17 @@
 namespace Vask {
 
 /// What an enemy aims at: a living unit of the friendly side. When that dies or leaves the playfield, the next candidate
-/// takes its place. Decoys come before all candidates.
+/// takes its place. Decoys come before all candidates. If none is left, the last candidate is the target, though dead or gone.
 class FormationTarget : public engine::Living {
 public:
     using Candidates = std::vector<Ref<IHasHealthHandler>>;
 
     FormationTarget() = default;        // has no target yet
-    /// Prefers `target`, then the others in random order, and then the leader. If `target` is not among the others, the leader
-    /// replaces the last of them.
+    /// Prefers `target`, then `others` in random order, and then `leader`. If `target` is not one of `others`, leaves out one of
+    /// `others` at random.
     FormationTarget(IHasHealthHandler* target, Candidates others, IHasHealthHandler* leader);
-    /// Prefers the candidates in this order. With `alwaysRandomTarget`, every frame shuffles them anew.
+    /// Prefers the units of the first list, then those of the second, in the order of the lists. With `alwaysRandomTarget`, every
+    /// UpdateTarget shuffles all of them together.
     FormationTarget(const Candidates& highPriorityList, const Candidates& lowPriorityList, bool alwaysRandomTarget);
 
     Ref<IHasHealthHandler> target;

@@ -27,14 +27,16 @@ public:
     WINGMAN_NAME wingmanName = WINGMAN_NAME::DORRAN_QUILL;
     WingmanState state = WingmanState::ACTIVE;
     bool isPlayer = false;
-    bool isVisible = true;                      // false while the level hides it, or a ghost has taken its place
+    /// False while the level hides the aircraft, or while the cursed pilot's ghost flies instead (see `ghostCourseCounter`).
+    bool isVisible = true;
     Ref<Pilot> pilotClass;
     Ref<Hindrance> hindrance;                   // null for a pilot without a weakness
     Ref<DodgeAbility> dodgeAbility;
     Ref<DirectionTracker> directionTracker;
 
     // ---- in the formation
-    int wingmanIndex = 0;                       // slot in `SkillEffects`: computer pilots count up from 0, players down from 3
+    /// Which of the four copies of a skill's effect this aircraft gets. Computer pilots count up from 0, players down from 3.
+    int wingmanIndex = 0;
     Ref<SceneObject> anchor;                    // its place in the formation, or null
     float scaleFactor = 1;                      // size at its place in the formation, as a factor of the usual size
     bool PerformingLayerChange = false;         // true while its size changes, as on the way to another altitude
@@ -48,7 +50,9 @@ public:
     void AddDodgeAbility(float chance, bool isFearless);
     /// Adds a renderer with the outline of this kind of aircraft. Returns null if it has no outline.
     engine::SpriteRenderer* MakeOutline(const char* name, Color color);
-    Ref<engine::SpriteRenderer> outline;        // null for players; shows while the last living player is cursed
+    /// Drawn around a computer pilot's aircraft while the last living player is cursed (see `ghostCourseCounter`). That player's
+    /// own aircraft is invisible then, so the outlines show where the formation flies. Null for players.
+    Ref<engine::SpriteRenderer> outline;
     Ref<NPCAircraftInfoHUD> wingmanHealthBar;   // null for players; shows after every hit
 
     // ---- death and return
@@ -64,16 +68,16 @@ public:
 
     void UpdateMe() override;
 
-    // ---- the curse. When ghostCourseCounter reaches ten, the pilot seems to die, and their ghost attacks the squad. When the
-    // ghost is gone, the pilot dies.
+    // ---- the curse. When ghostCourseCounter reaches ten, the pilot's aircraft vanishes as if destroyed, and an enemy
+    // aircraft, the pilot's ghost, attacks the squad. Once the ghost is destroyed, or its time is over, the pilot really dies.
     int ghostCourseCounter = 0;
-    bool isGhostified = false;                  // a ghost has taken its place
+    bool isGhostified = false;                  // true from when the counter reaches ten until the curse ends
     void IncreaseGhostCounter(int value, VaskModularUnit* unit) override;
     void LowerGhostCounter(int value) override { ghostCourseCounter -= value; }
     /// Destroys the pilot's ghost, if that can be hurt.
     void PurgeTheGhost();
 
-    // ---- power-ups: weapons or turrets rise by one level
+    // ---- power-ups. UpgradeWeapons raises the guns by one upgrade level, UpgradeSpecials the turrets.
     void UpgradeWeapons();
     void UpgradeSpecials();
     // Both show the icon of a pilot who comes back, over this aircraft.
@@ -143,9 +147,10 @@ private:
     float ghostTimer = 0;                       // seconds in this state
     Ref<VaskModularUnit> ghostifier;            // the unit that has cursed the pilot
     Ref<Aircraft> ghost;
-    // Undone when the curse ends, when the ghost may move, and when the ghost is away from the squad.
+    // `curse` is undone when the curse ends, and `ghostPause` when the ghost may move and fire. `ghostSafety` protects the ghost
+    // until no friendly aircraft is near it any more.
     WingmanChanges curse, ghostPause, ghostSafety;
-    bool diesForGood = false;                   // true for the last player without extra lives, who leaves no ghost
+    bool diesForGood = false;                   // the last player, without extra lives: dies at once, and leaves no ghost
     bool awaitsSilentDeath = false;             // dies once it is no longer immortal
 
     Ref<engine::ParticleSystem> outlineEffect;

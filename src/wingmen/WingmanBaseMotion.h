@@ -10,7 +10,7 @@ class Wingman;
 /// Keeps a wingman at its place in the formation. Without a place, or while `followLeader` is off, it flies straight on.
 class WingmanBaseMotion : public BasicFlightMotion {
 public:
-    /// With `blockedDuringCutsceneMotion` it stands still while the aircraft plays in a cutscene.
+    /// With `blockedDuringCutsceneMotion`, the wingman stops following the formation while it appears in a cutscene.
     WingmanBaseMotion(Wingman* wingman, bool blockedDuringCutsceneMotion);
 
     static inline engine::LevelStatic<bool> followLeader = true;     // false while an event moves the leader alone

@@ -57,7 +57,7 @@ void WingmanChanges::Barrage(Aircraft& aircraft) {
     OnUndo(aircraft.shootingHandler, [barrage](ShootingHandler& shooting) { shooting.UnregisterSpecificBehaviour(barrage.get()); });
 }
 
-// ---- body
+// ---- health, contacts and looks
 
 void WingmanChanges::MaximumHealth(Wingman& wingman, float factor) {
     Modifier modifier{factor};

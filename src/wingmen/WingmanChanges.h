@@ -10,13 +10,14 @@ namespace Vask {
 
 class BaseMotionBehaviour;
 
-/// Changes that a hindrance or a curse makes to a friendly aircraft, until Undo takes them back.
+/// Changes that a hindrance, an enemy's curse or the like makes to an aircraft of the squad, until Undo takes them back.
 class WingmanChanges : public Changes {
 public:
     // ---- flight
     /// Lets the aircraft fly by this motion instead of its own.
     void Fly(Aircraft& aircraft, std::shared_ptr<BaseMotionBehaviour> motion);
-    /// Multiplies the speed and the strength of the aircraft's hovering. The speed changes gradually, within `seconds`.
+    /// Multiplies the speed and the strength of the aircraft's hovering, the slow waves in which it leans and drifts. The speed
+    /// changes gradually, within `seconds`.
     void Tremble(Aircraft& aircraft, float speedFactor, float seconds, float strengthFactor = 1);
 
     // ---- weapons
@@ -25,16 +26,16 @@ public:
     /// Makes the aircraft fire all the time.
     void Barrage(Aircraft& aircraft);
 
-    // ---- body
+    // ---- health, contacts and looks
     /// Multiplies the maximum health. A respawn resets it, and Undo then leaves it alone.
     void MaximumHealth(Wingman& wingman, float factor);
     void CollideAs(Aircraft& aircraft, ColliderType type);
     /// Fades a tint in within `seconds`. Tints of skills override it.
     void Discolor(Aircraft& aircraft, Color color, float seconds);
-    /// Dims the display of the player who flies this aircraft. Does nothing for a computer pilot.
+    /// Dims the HUD's panel of the player who flies this aircraft. Does nothing for a computer pilot.
     void DimPlayerDisplay(Wingman& wingman);
 
-    // ---- anything
+    // ---- any field or event of any object
     /// Sets a field. Undo brings its former value back.
     template<class T, class Base, class Value>
     void Set(const Ref<T>& owner, Value Base::* field, std::type_identity_t<Value> value) {

@@ -36,7 +36,7 @@ public:
     Ref<Wingman> leader;                                        // always a player's
     std::array<Ref<Wingman>, places> activeWingmanAtPosition;   // null where a place is free
     std::array<Ref<SceneObject>, places> wingmanAnchor;         // objects at the places, positioned relative to the leader
-    Ref<SceneObject> puppeteerAnchor;                           // a fourth place, ahead of the leader
+    Ref<SceneObject> puppeteerAnchor;                           // a place ahead of the leader, for an enemy that a skill controls
     std::vector<Ref<Wingman>> allNPCWingmen;                    // of this level, flying or not
     std::vector<Ref<Wingman>> deadWingmanAircrafts;             // players too, until they come back
     bool blockExecutionAtRespawn = true;                        // the timeline waits while a pilot comes back
@@ -50,10 +50,10 @@ public:
     void UpdateMe() override;
 
     // ---- the formation
-    /// Puts a wingman at a place, or at the pilot's own if `atPosition` is below 1. Returns the place, or -1 if it is taken or
-    /// the pilot has none.
+    /// Puts a wingman at place 1 or 2, or, if `atPosition` is below 1, at the place where this pilot usually flies. Returns the
+    /// place, or -1 if it is taken or the pilot has none.
     int IntegrateWingmanInFormation(Wingman* newWingman, int atPosition);
-    /// Frees the wingman's place. The aircraft flies on by itself, in its own size.
+    /// Frees the wingman's place. The aircraft flies on by itself, in its full size: wingmen in the formation are smaller.
     void DeregisterWingman(Wingman* formerWingman);
     int GetWingmanID(const Wingman* wingman) const;             // the wingman's place, or -1
     Wingman* GetWingman(int id) const { return activeWingmanAtPosition.at(std::size_t(id)).Get(); }
@@ -65,7 +65,8 @@ public:
     void AdjustAnchors();
     /// Returns how far the formation reaches from its leader: right, up, left and down. Left and down are negative.
     Vec4 formationSize();
-    /// Returns the formation's size on its way to another altitude, as a factor of its size there. Otherwise 1.
+    /// While the formation changes its altitude, returns its present size divided by its size at the new altitude. Otherwise
+    /// returns 1.
     float SizeOnTheWay() const;
     void ToggleFormationSpread(bool spread);
     /// Returns how far this place has moved outwards in a spread formation, in units at the highest altitude.
@@ -74,32 +75,36 @@ public:
     void ToggleAnchor(const SceneObject* anchor, bool locked);
 
     void GiveLeadTo(Wingman* newLeader);
-    /// Gives the lead to the campaign's first pilot, or to another living player. `notThisWingman` and cursed pilots come last.
+    /// Gives the lead to the living player who flies the campaign's first pilot, or else to another living player. Chooses
+    /// `notThisWingman` or a cursed pilot only if there is nobody else.
     void ExchangeLeader(Wingman* notThisWingman);
 
     // ---- altitude. With `fastChange` aircraft visibly climb or dive, otherwise they only change their size.
     engine::Event<ALTITUDE*> onAltitudeChange;                  // of the formation
-    bool layerChangeActive = false;                             // an aircraft changes its size, as on the way to another altitude
+    // True while an aircraft changes its size, as on the way to another altitude. If several do, the first to finish clears it.
+    bool layerChangeActive = false;
     ALTITUDE* FormationAltitude() const { return currentFormationAltitude; }
 
-    /// Takes the squad, and with `includeCamera` the camera, to another altitude. With `fastChange` an acrophobic in panic stays.
+    /// Takes the squad, and with `includeCamera` the camera, to another altitude. With `fastChange`, a pilot whose hindrance
+    /// ACROPHOBIA, the fear of heights, is active stays at the old altitude.
     void ChangeAltitude(ALTITUDE* newAltitude, float timeForChange, bool includeCamera, bool fastChange);
     void ChangeWingmanAltitude(Wingman* wingman, ALTITUDE* newAltitude, float timeForChange, bool fastChange);
-    /// Takes any other unit to another altitude. Its `altitude` changes at the end. The caller starts the routine.
+    /// Takes one unit, such as an enemy, to another altitude. Its `altitude` changes at the end. The caller starts the routine.
     static Routine LayerChangeRoutine(ALTITUDE* newAltitude, Ref<VaskModularUnit> objectToChange);
 
     // ---- coming, dying and coming back
     engine::Event<Wingman*> onWingmanDied, onWingmanRespawning;         // players too
 
     bool IsControllledByPlayer(WINGMAN_NAME wingmanName) const;
-    /// Lets a computer pilot join the formation, at its place (-1) or from a side of the view: 0 is above, then clockwise to 7.
-    /// Returns null if there is no room or no such pilot, or if the pilot flies already. If a player flies this pilot, `forced`
-    /// brings the player back, but not while the last player dies.
+    /// Lets a computer pilot join the formation. The aircraft appears at its place if `spawnPositionID` is -1, and otherwise at
+    /// the edge of the view: 0 is the top, 1 the upper right corner, and so on clockwise to 7. Returns null if there is no room
+    /// or no such pilot, or if the pilot flies already. If a dead player flew this pilot, `forced` brings the player back, but
+    /// not while the last player is dying. `setSpawnHp` multiplies the pilot's full health by PilotSystem::healthModifier.
     Wingman* SpawnWingman(WINGMAN_NAME wingmanName, int spawnPositionID, bool forced, bool setSpawnHp);
     /// Brings back the first pilot of DeadWingmen. With `showPicture`, the pilot's icon appears over `collectorWingman`. Returns
     /// null if nobody is dead, or if there is no room.
     Wingman* RespawnWingman(Wingman* collectorWingman, bool showPicture);
-    /// Returns the dead computer pilots, in the order in which they will come back.
+    /// Returns the dead computer pilots, in the order in which they will come back. A level event may add dead players.
     const std::vector<WINGMAN_NAME>& DeadWingmen() const { return deadWingmen; }
     void QueueForRespawn(WINGMAN_NAME wingmanName);
     void DenyRespawn(WINGMAN_NAME wingmanName) { std::erase(deadWingmen, wingmanName); }
@@ -123,7 +128,8 @@ public:
     std::vector<Wingman*> GetLevelWingmen() const;
     /// Returns the computer pilots in the formation, and the leader last if asked for.
     std::vector<Wingman*> GetAllActiveWingmen(bool withPlayer) const;
-    /// Returns the living aircraft, first those in the formation, and the dead ones last if asked for.
+    /// Returns the living aircraft, first those in the formation, and the dead ones last if asked for. With `withoutGhosts`,
+    /// leaves out pilots who are cursed.
     std::vector<Wingman*> GetGoodGuys(bool withDeadGuys, bool withoutGhosts) const;
     /// Returns whether the aircraft could move `way` units in any direction without ramming a friend.
     bool HasRoom(const Aircraft& aircraft, float way = 0) const;
@@ -147,18 +153,19 @@ public:
 
     // ---- hindrances. The calls affect the pilot whose hindrance has this type.
     /// Activates the hindrance at the first call in a level, and ends it at later ones. Returns null if nobody has it.
+    /// `ongoingChange` has no effect.
     Hindrance* TriggerHindranceType(HINDRANCE_TYPE type, float ongoingChange);
-    /// Shows only the hindrance's effect, or ends the hindrance if the effect shows already.
+    /// Shows what the hindrance looks like, without activating it. Ends the hindrance if it shows or is active already.
     void TriggerHindranceTypeVisuals(HINDRANCE_TYPE type);
     void EndHindranceVisual(HINDRANCE_TYPE type);
     /// Returns the living aircraft whose hindrance is active, or with false, not active. Those without a hindrance are always
     /// among them.
     std::vector<Wingman*> GoodGuysWithHindrance(bool activeHindrance) const;
 
-    // ---- ghosts. Every friendly aircraft has one, an enemy that waits until its pilot is cursed.
+    // ---- ghosts. Each friendly pilot has a ghost, an enemy aircraft that is made in advance and appears if the pilot is cursed.
     void GenerateGhostAircraft(const AircraftData& record, Wingman& correspondingWingman);
     void PoolGhostProjectiles() const;
-    /// Returns null for a pilot without a ghost.
+    /// Returns null if no ghost was made for this pilot.
     Aircraft* GhostOf(const Wingman* wingman) const;
     /// Launches the pilot's ghost, as tough and as fast as the aircraft that has cursed the pilot. Returns null if the pilot has
     /// no ghost.
@@ -168,7 +175,8 @@ public:
     /// Shows or hides the outlines of the computer pilots. They show while the last living player is cursed.
     void ToggleWingmanOutlineForGhostEffect(bool outlineEnabled) const;
     static void DeactivateWingmanOutlineForGhostEffect(const Wingman& specificWingman);
-    // Both destroy the ghosts that can be hurt: those of the squad's pilots, or all that fly.
+    // PurgeTheGhosts destroys the ghosts of the pilots in the squad, GhostBusting those of all friendly pilots. Both spare ghosts
+    // that cannot be hurt at the moment.
     void PurgeTheGhosts() const;
     void GhostBusting() const;
 
@@ -216,7 +224,7 @@ private:
     bool spreadOut = false;
 
     ALTITUDE* currentFormationAltitude = nullptr;
-    float scalingChange = -1;                                   // factor of the current change of altitude; -1 if there is none
+    float scalingChange = -1;                                   // size factor of the change of altitude that is going on, or -1
     float anchorScalingDuration = 0;
     float scalingTimer = 0;
     std::array<Vec3, places + 1> lastAnchorLocalPosition;       // the places before the change; the last is puppeteerAnchor's

@@ -150,7 +150,7 @@ void WingmanManager::ChangeWingmanAltitude(Wingman* wingman, ALTITUDE* newAltitu
 
 void WingmanManager::ShowRescale(Wingman& wingman, bool isChanging) { wingman.PerformingLayerChange = layerChangeActive = isChanging; }
 
-// Both routines leave the size alone once the aircraft has died, because its death has reset it.
+// GradualRescale and Rescale leave the size alone once the aircraft has died, because its death has reset the size.
 
 Routine WingmanManager::GradualRescale(Ref<Wingman> wingman, float scaleChange, float totalDuration, bool makeImmortal) {
     const engine::Block safety = makeImmortal ? wingman->Hold(Freedom::BE_HURT) : engine::Block();
@@ -189,7 +189,7 @@ Routine WingmanManager::Rescale(Ref<Wingman> wingman, float scaleChange, float t
     ShowRescale(*wingman, false);
 }
 
-// ---- any other unit
+// ---- other units, such as enemies
 
 Routine WingmanManager::LayerChangeRoutine(ALTITUDE* newAltitude, Ref<VaskModularUnit> unit) {
     constexpr float duration = tiltIn + tiltOut;

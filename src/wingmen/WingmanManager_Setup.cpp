@@ -25,7 +25,7 @@
 
 namespace Vask {
 
-// ---- the computer pilots of a level: those of the campaign whom the player has, except those that players fly
+// ---- the computer pilots of a level: the campaign's pilots in the player's save, without those that players fly
 
 static const WingmanData::WingmanInfo* FindInfo(WINGMAN_NAME pilot) {
     const auto records = Database::FindItems<WingmanData>();

@@ -99,7 +99,7 @@ void Wingman::ReviveThisWingman(bool playWelcomeSound) {
 }
 
 bool Wingman::UpdateRespawn() {
-    constexpr float blinkSpeed = 25;            // about four times a second
+    constexpr float blinkSpeed = 25;            // radians a second, which makes about four blinks a second
     if (respawnState == RespawnState::Begins) BeginRespawn();
     if (waitingForReEnteringBattleArea) return false;
     if (respawnTimer >= GameConstants::Wingmen::MAX_REVIVE_TIME || SkipsBlinking()) {
@@ -132,8 +132,8 @@ void Wingman::BeginRespawn() {
     state = WingmanState::RESPAWNING;
 }
 
-// Returns true for players whom an event moves, or who fly at a place of the formation like a wingman. They come back without
-// blinking.
+// Returns true for players whom a level event moves, or who are bound to a place in the formation like a wingman. They come back
+// without blinking.
 bool Wingman::SkipsBlinking() const {
     const auto* player = dynamic_cast<const PlayerAircraft*>(this);
     Ref game = GameController::Instance();
@@ -159,7 +159,8 @@ void Wingman::FinishRespawn() {
         game->SetWingmanIsDying(false);
         if (game->currentGameState() == GameState::GAMEPLAY) ShowOutline();
     }
-    // The campaign's first pilot takes the lead back.
+    // Each campaign has a first pilot, who leads the squad whenever possible. Once back, this pilot takes the lead from the
+    // player who has led the squad meanwhile.
     Ref wingmen = WingmanManager::Instance();
     const auto campaign = game && game->currentLevelData ? game->currentLevelData->campaignSide : CampaignFaction::ALLIES;
     const bool isFirstPilot = wingmanName == GameConstants::GetFirstPlayerWingmanName(campaign);
@@ -174,8 +175,8 @@ void Wingman::ShowOutline() {
     }
 }
 
-// Shows or hides the aircraft that come back. Their outlines and the players' health rings blink, too, but only during the fight
-// and if the options show health rings.
+// Shows or hides all aircraft in `respawningWingmen`. If the options show health rings, the aircraft's outlines and the players'
+// health rings blink with them during the fight. Otherwise both stay as they are.
 void Wingman::Blink(bool isVisible) {
     const OptionsValueContainer* options = CurrentOptions();
     Ref global = GlobalController::Instance();

@@ -15,8 +15,9 @@ std::shared_ptr<Speech> Voices::Say(std::string_view key, std::string_view speak
     return speech->IsEmpty() ? nullptr : speech;
 }
 
-// Returns the text of a spoken line. The key of a line that every pilot has ends with the speaker. For example, the text of
-// "T_CAMPAIGN_AXIS_GENERAL_TEXT_06_AXIS_VARRO_KETTEL" has the key "T_CAMPAIGN_AXIS_GENERAL_TEXT_06".
+// Returns the text of a spoken line. Lines with "_GENERAL_TEXT_" in their keys are the same for every pilot, so the speaker's
+// name after the number is always cut off: "T_CAMPAIGN_AXIS_GENERAL_TEXT_06_AXIS_VARRO_KETTEL" has the text
+// "T_CAMPAIGN_AXIS_GENERAL_TEXT_06". If the game has no such text, the line is number 6 in `shouts`.
 std::string Voices::WordsOf(std::string_view key) const {
     constexpr std::string_view general = "_GENERAL_TEXT_";
     int number = 0;

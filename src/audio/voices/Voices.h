@@ -11,12 +11,13 @@ namespace Vask {
 /// The voices of all speakers. With them any text can be a spoken line, without a recording.
 class Voices : public engine::Asset {
 public:
-    engine::OrderedMap<std::string, Timbre> speakers;       // by the end of their CharacterIdentity
-    engine::OrderedMap<std::string, Timbre> narrators;      // by the beginning of the keys that they read
-    engine::OrderedMap<int, std::string> shouts;            // words of shouts that have no text, by the number in their key
+    engine::OrderedMap<std::string, Timbre> speakers;       // by name, with which the speaker's CharacterIdentity ends
+    engine::OrderedMap<std::string, Timbre> narrators;      // by the beginning of the text keys that they read out
+    /// Words for shouts whose key is missing in the game's texts, by the number in the key.
+    engine::OrderedMap<int, std::string> shouts;
 
-    /// Returns the text with this key as speech, or null if there is none. Without a speaker, the end of the key names
-    /// one. Unknown speakers sound like RADIO.
+    /// Returns the text with this key as speech, or null if there is none. Without `speaker`, the key itself tells who speaks, by
+    /// its end or its beginning. An unknown speaker gets the voice of the speaker "RADIO".
     std::shared_ptr<Speech> Say(std::string_view key, std::string_view speaker = {}) const;
 
 private:

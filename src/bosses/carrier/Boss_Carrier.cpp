@@ -62,7 +62,7 @@ void Boss_Carrier::Preload(const BossData& data, const EventData_Boss& bossEvent
     shootingPatternModule = ShootingPatternModule(p1Weapons, timeRef);
 }
 
-// Draws the ship below all that flies, and shows its guns before they are enabled.
+// Draws the ship below all that flies. Its guns are visible from the start, although they are not enabled before the first phase.
 void Boss_Carrier::Spawn(ALTITUDE* spawnAltitude) {
     Boss::Spawn(spawnAltitude);
     LayerManager::SetSortingLayer(baseRenderer, SortingLayers::ALTITUDE_LOW, RelativeSorting::BOTTOM);

@@ -35,7 +35,7 @@ public:
     struct ShaftTuple {
         int shaftId = 0;
         int AircraftTuplePointer = 0;                       // index in aircraftIdList
-        float initialDelayMod = 3;                          // added to the time before the lift's very first launch
+        float initialDelayMod = 3;                          // seconds by which the lift's very first launch is delayed
         float spawnDurationMod = 0;                         // added to the time between two launches
     };
     using ShaftSpawns = std::vector<std::vector<int>>;      // launches in their order, each with the IDs of its lifts
@@ -61,15 +61,16 @@ public:
 
     // ---- the harrier
     Ref<SceneObject> p2HarrierTransform;
-    Ref<SceneObject> harrierHeart;                          // the part that flashes at a hit; null: all of it
-    std::vector<Ref<Switcher>> turbineDeath;                // each on the weak spot of its turbine
+    Ref<SceneObject> harrierHeart;                          // the part that flashes when the harrier is hit; null: all of it
+    std::vector<Ref<Switcher>> turbineDeath;                // one for each turbine, on the turbine's weak spot
     std::vector<Ref<engine::Animator>> turbineAnimator;
     Ref<SceneObject> approachSign;                          // shows where the harrier will come from
     float p2EnrageStartTime = 12, p2EnrageMaxTime = 10;     // seconds of calm, then of growing rage
     bool p2DisableShafts = false;
     float p2HarrierIntroSpeedMax = 6, p2HarrierSpeedBase = 6, p2HarrierSpeedEnrage = 12;
     float p2PrewarnDurationBase = 3, p2PrewarnDurationEnraged = 1;
-    // Seconds between the turbines' first shots; factor for the reload time of all turbines, each time that one is destroyed.
+    // The turbines begin to fire one after the other; the first value is the seconds from one to the next. Whenever a turbine is
+    // destroyed, the reload time of all turbines is multiplied by the second value.
     float p2TurbineStartShootingDelayFactor = 1, p2TurbineKilledShootingSpeedUpFactor = 0.75f;
     float p2ShaftSpawnDurationBase = 10, p2ShaftSpawnDurationEnraged = 3;
     std::string rocketText;                                 // said by Lisbet before the harrier's first rocket
@@ -95,7 +96,7 @@ public:
     std::vector<std::string> specialSignalNames() const override { return {"Warning", "1", "2", "3", "4", "5", "6", "7", "8"}; }
 
     void SignalShaftDestroyed() { ++p1DestroyedShaftsCounter; }
-    /// Called by a clip when the harrier's engines run.
+    /// Called by an animation clip when the harrier's engines run.
     void ReadyToDance() { p2HarrierReadyForTakeOff = true; }
 
 protected:
@@ -174,7 +175,7 @@ private:
     engine::Block harrierIsHidden;                          // keeps the harrier from being hurt between two attacks
 };
 
-/// Passes the events of the carrier's clips on to the carrier that is in the fight.
+/// Passes the events of the carrier's animation clips on to the carrier that is in the fight.
 class CarrierAnimationHelper : public Component {
 public:
     void ReadyToDance();

@@ -70,7 +70,7 @@ void Boss_Carrier::InitializeBombing() {
     }
 }
 
-// ---- the phase
+// ---- the first phase
 
 Routine Boss_Carrier::Phase1() {
     P1PhaseSetup();
@@ -151,7 +151,7 @@ Routine Boss_Carrier::P1BackOff() {
     truce.End();
 }
 
-// Ends everything that Phase1 has begun, because skipping the phase stops that routine anywhere.
+// Ends everything that Phase1 has begun, because skipping the phase can stop that routine at any point.
 void Boss_Carrier::P1PhaseEnded() {
     ToggleBombingInteraction(false);
     ToggleFireTurretsRotation(false);
@@ -159,7 +159,7 @@ void Boss_Carrier::P1PhaseEnded() {
     truce.End();
 }
 
-// ---- steps of the phase
+// ---- steps of the first phase
 
 void Boss_Carrier::BeginTruce() {
     truce.HoldFire();
@@ -199,7 +199,8 @@ void Boss_Carrier::RespawnDefenseTurrets() {
     if (wereShotOff) repairLine.Say();
 }
 
-// Destroys the turrets, and leaves one point of health to the lifts that still stand.
+// Called when the first phase ends. Destroys the turrets, but leaves one point of health to the lifts that still stand, because
+// they can launch aircraft in the second phase, too.
 void Boss_Carrier::GiveUpDeck() {
     for (const Ref<WeakSpot>& turret : p1DefenseWeakspots) turret->healthHandler->KillIt(nullptr, true);
     for (const Ref<CarrierShaftBombingTarget>& lift : bombingTargets) lift->BringMeNearDeath();

@@ -50,7 +50,7 @@ void Boss_Carrier::SetupHarrier() {
     motion.useRelativeMotion = false;
 }
 
-// ---- the phase
+// ---- the second phase
 
 Routine Boss_Carrier::Phase2() {
     P2PhaseSetup();
@@ -136,7 +136,7 @@ bool Boss_Carrier::P2HarrierLeftCamera() const {
     return place.y < area.Min().y - radius || place.x < area.Min().x - radius || place.x > area.Max().x + radius;
 }
 
-// ---- an attack
+// ---- an attack of the harrier
 
 // Chooses the harrier's next flight path, and places the harrier outside the view, in line with the path's start.
 void Boss_Carrier::SetHarrierOnTop() {

@@ -23,7 +23,7 @@ FIELDS(CarrierShaftBombingTarget, VaskModularUnit, openSign, scar)
 
 void CarrierShaftBombingTarget::Initialize(Boss_Carrier* carrier, WeakSpot* shaft, int hitsToDestroy) {
     constexpr float barSeconds = 4, barSize = 3.5f;
-    constexpr Vec2 below{0, -160};              // canvas units
+    constexpr Vec2 below{0, -160};              // canvas units from the lift to its health bar
     Initialize();
     boss = carrier;
     faction = carrier->faction;
@@ -60,7 +60,8 @@ void CarrierShaftBombingTarget::CollisionDetected(Collider&, Collider& otherColl
         if (bomb && bomb->playerAircraft == player) return bomb->StartDrop(this);
 }
 
-// Damages the lift as `hitValue` bombs do. The blow after SetHP makes the lift flash and, with the last bomb, destroys it.
+// Damages the lift as `hitValue` bombs do. SetHP takes the health without any effect. The small damage dealt after it makes the
+// lift flash and, with the last bomb, destroys it.
 void CarrierShaftBombingTarget::Hit(int hitValue) {
     constexpr float blow = 2;
     if (currentHits >= requiredHits) return;

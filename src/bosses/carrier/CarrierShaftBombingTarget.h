@@ -26,7 +26,7 @@ public:
     void ToggleInteraction(bool interActionAllowed);
     /// Whether players can bomb the lift now.
     bool IsOpen() const;
-    /// After the first phase: leaves the lift one point of health.
+    /// Called when the first phase ends. Leaves the lift one point of health, so that it can launch aircraft in the second.
     void BringMeNearDeath();
 
     void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;

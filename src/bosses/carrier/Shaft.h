@@ -37,7 +37,9 @@ public:
         float initialDelayMod = 0;                  // seconds by which UpdateSpawnTimer delays the lift's very first launch
         float spawnDurationMod = 0;                 // seconds added to the time between two launches
         SpawnUnitData::Modifiers spawnMods;
-        float spawnFollowDuration = 0;              // seconds for which an aircraft follows a player before it dives
+        /// Seconds for which an aircraft follows a player. Then it flies straight on, off the screen, and comes back from the top
+        /// edge to attack the player again, up to three times.
+        float spawnFollowDuration = 0;
     };
     void Setup(Boss_Carrier* carrier, WeakSpot* shaft, const Launches& plan);
     /// Launches an aircraft every `spawnDuration` + `spawnDurationMod` seconds. Call it in every frame.

@@ -98,7 +98,7 @@ void Boss::SetupGraphicalRepresentation() {
     shaderManager->Initialize(true);
 }
 
-// ---- coming and going
+// ---- entering and leaving the level
 
 void Boss::Spawn(ALTITUDE* spawnAltitude) {
     state = BossState::SPAWN;
@@ -215,7 +215,7 @@ void Boss::Tick() {
     }
 }
 
-// Gives the body the phase's colliders, which kill pilots who touch them, and let shots through to the weak spots.
+// Gives the body the colliders of the new phase. They kill pilots who touch them, but shots pass through them to the weak spots.
 void Boss::StartNewPhase() {
     currentPhaseState = PhaseState::START;
     greenLightNextPhase = false;
@@ -258,7 +258,7 @@ void Boss::OnPhaseEnd(int phase) {
         isKilled = true;
         colliderHandler->DisableAllColliders(false);            // a wreck that falls on the squad does not hurt it
         SpareSquad();
-        // With lightning, the boss's end would flash more than three times a second, which can cause a fit.
+        // With lightning, the boss's end would flash more than three times a second, which can cause epileptic seizures.
         if (Ref weather = GameController::Instance()->weatherManager) weather->TurnOffbyType(WeatherType::THUNDER);
         onBossKilled();
         HideBossBar();

@@ -31,7 +31,7 @@ enum class SoundFxLabel : std::int32_t;
 struct BossNeeds {
     struct Phase {
         int weakSpots = 0, guns = 0, ways = 0;      // the least number of each; a way is a flight path
-        std::vector<int> slots = {};                // numbers of gun slots that must not be empty
+        std::vector<int> slots = {};                // each is the `slot` of at least one gun in the record
         bool patterns = false;
     };
     std::vector<Phase> phases = {};
@@ -49,7 +49,8 @@ public:
     using Sound = std::optional<SoundFxLabel>;
 
     // ---- set by the template
-    GameDifficulty bossDifficulty = GameDifficulty::EASY;   // used only if the template has several boss components
+    /// The difficulty that this boss is for. It matters only if the template has several bosses.
+    GameDifficulty bossDifficulty = GameDifficulty::EASY;
     float PLAYER_TARGET_CHANGE_TIME = 5;                    // seconds until the guns choose another target
     Ref<engine::Animator> bossAnimator;                     // null for the animator on the boss's own object
 
@@ -72,7 +73,7 @@ public:
     engine::Event<> onBossKilled;
     engine::Event<int> onPhaseStarted, onPhaseFinished;     // with the index of the phase
 
-    /// Returns the health left in all weak spots that are not optional.
+    /// Returns the health left in all weak spots that have to be destroyed.
     virtual float currentHealth() const;
     /// Returns the phase at `currentPhaseIndex`; null if that is -1.
     BossPhase* CurrentPhase();
@@ -124,7 +125,7 @@ public:
     static BossFlight WayOf(const BossData::BossPhaseData& phase, int index, const ALTITUDE* at);
     /// Returns all ways of a phase, for the boss's altitude unless another is given.
     std::vector<BossFlight> SetupSplines(int phaseIndex, const ALTITUDE* specificAltitude = nullptr) const;
-    /// Converts parts of the battle area to units from its middle: 0 is the middle, -1 and 1 are the edges.
+    /// Converts a place in the battle area to units from its middle. In `parts`, 0 is the middle, and -1 and 1 are the edges.
     static Vec2 InBattleArea(Vec2 parts);
 
     // ---- moving
@@ -132,18 +133,20 @@ public:
     void SetupMovementAction(Vec2 initialSpeed, Vec2 target, float maxSpeed);
     /// Moves the boss for one frame towards the target that was set up. Returns true when it has arrived.
     bool MovementAction();
-    /// Flies the boss to the target, for scripts.
+    /// Flies the boss to the target. The routine ends when the boss has arrived.
     Routine FlyTo(Vec2 target, float maxSpeed);
     /// Flies the boss until it is within one unit of `station`. While a cutscene is being skipped, it jumps there.
     Routine MoveToStation(Vec2 station, float maxSpeed);
     /// Takes squad, camera and boss to another altitude, and changes how fast the map scrolls. The boss keeps its size.
     void MoveTheFight(ALTITUDE& to, float seconds, float scrollSpeed, float scrollSeconds);
-    /// Moves an object left or right for one frame, in waves if `sinKnots` is above 0. Returns `strafeRight` for the next frame.
+    /// Moves an object left or right for one frame. `sinKnots` is the number of half waves that it flies between the middle and
+    /// its turning point; 0 for a straight line. Returns `strafeRight` for the next frame.
     bool Strafing(SceneObject* movingObject, bool strafeRight, float& currentSpeed, float maxSpeed, float strafingMaxExtend,
                   float strafingHeight, int sinKnots, float sinAmplitude) const;
     /// Turns the object's "up" towards the target, by `rotationSpeed` degrees a second.
     static void RotateTowards(SceneObject* toRotate, const SceneObject* rotationTarget, float rotationSpeed, float deltaTime);
-    /// Degrees, counter-clockwise.
+    /// Returns the degrees by which `fromDirection` has to turn to point like `toDirection`: above 0 counter-clockwise, below 0
+    /// clockwise, and never more than `maxClampedAngle` either way.
     static float GetRotationAngle(Vec2 fromDirection, Vec2 toDirection, float maxClampedAngle);
     /// Scales the boss to the new altitude in 1.5 seconds, and tilts it meanwhile. Its guns and weak spots keep their `altitude`.
     Routine TiltToAltitude(ALTITUDE* newAltitude) { return TiltToAltitude(this, newAltitude); }
@@ -158,9 +161,9 @@ public:
     Routine MovePart(Ref<SceneObject> toMove, Vec3 target, float duration, Sound sound = {});
     /// Moves the part to the target, and switches it off there.
     Routine RemovePart(Ref<SceneObject> toMove, Vec3 target, float duration);
-    /// Destroys it even while it cannot be hurt.
+    /// Destroys a weak spot, even while it cannot be hurt.
     static void DestroyWeakSpot(WeakSpot* spot);
-    /// Returns the alpha of a warning light: dark at progress 0, lit at 1, with so many pulses in between.
+    /// Returns the alpha of a warning light: dark at progress 0, lit at 1. In between, it flashes `pulses` times.
     static float GlowPulse(float progress, int pulses);
 
     // ---- the end
@@ -209,10 +212,10 @@ protected:
     BossSubPhase* GoToLastSubPhaseTransition(BossSubPhase&, std::vector<BossSubPhase>& subPhases) { return &subPhases.back(); }
     /// Sets a trigger of the boss's animator, and switches the animator on.
     void Animate(const char* trigger) const;
-    /// Plays a sound that follows the boss, or `source` if given. Does nothing while an idle sound still plays. The sound
-    /// stops when the boss becomes inactive, and starts again with it.
+    /// Plays the boss's idle sound, such as the noise of its engines, which follows the boss, or `source` if given. Does nothing
+    /// while the previous idle sound still plays. The sound stops when the boss becomes inactive, and starts again with it.
     void PlayIdleSound(SoundFxLabel label, SceneObject* source = nullptr);
-    /// With `block`, lets the weak spots be hurt even while a killed player is on the way back.
+    /// Usually, weak spots cannot be hurt while a killed player is on the way back. With `block`, they can.
     void BlockWeakspotImmortalityDuringPlayerDeath(bool block);
     /// Returns the boss's display at the top of the screen; null without a HUD.
     static HUD_BossIndicator* BossBar();
@@ -241,7 +244,7 @@ private:
     const std::vector<BossData::BossPhaseData>* phaseRecords = nullptr;
     bool greenLightNextPhase = false;
     bool isKilled = false;
-    std::map<const WeakSpot*, float> secondsToLeave;        // by part; null stands for the whole boss
+    std::map<const WeakSpot*, float> secondsToLeave;        // see GiveTimeToLeave; by part, null for the whole boss
     std::vector<int> dropHurdles;               // the boss's health at each power-up that is still to fall, in ascending order
     float phaseTargetChangeTimer = 0;
     engine::Blocks sparedSpots;

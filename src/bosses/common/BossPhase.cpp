@@ -15,7 +15,7 @@
 
 namespace Vask {
 
-/// A script that runs only while its phase does: it rests in a pause, and ends with the phase.
+/// A script that runs only while its phase does: it stands still while the game is paused, and ends with the phase.
 class BossPhase::Script {
 public:
     explicit Script(Routine routine) : runner(std::move(routine)) {}

@@ -37,7 +37,7 @@ public:
 ///
 ///     void Method()       is called once
 ///     bool Method()       is called in every frame until it returns true; both may take the BossSubPhase&
-///     Routine Method()    is a script, which runs to its end on the boss's clock and rests in a pause
+///     Routine Method()    is a script, which runs to its end on the boss's clock, and stands still while the game is paused
 struct BossStep {
     BossStep() = default;
     template<class Owner>
@@ -54,12 +54,13 @@ struct BossStep {
 
 /// A part of a phase. Its three steps run in turn, and then the phase's SubPhaseTransition chooses the next sub-phase.
 struct BossSubPhase {
-    /// By convention, the id of the sub-phase in which a phase ends.
+    /// By convention, the id of the sub-phase that lasts until its phase is over.
     static constexpr int Lasting = 666;
 
     int subPhaseID = 0;
     BossStep SubPhaseStart = {}, SubPhaseAction = {}, SubPhaseEnd = {};
-    /// Index of its path in the record, -1 for none. Only the path of the first sub-phase starts by itself.
+    /// Index of the sub-phase's flight path in the record, -1 for none. Only the path of the first sub-phase starts by
+    /// itself; the code of the boss has to start the others.
     int way = -1;
     BossFlight currentFlightData = {};          // the path itself; if left null, it is taken from the record
     BossPhase* correspondingBossPhase = nullptr;
@@ -73,7 +74,8 @@ struct BossPhasePlan {
     std::vector<BossSubPhase> subPhases = {};
     /// Chooses the next sub-phase. Without it, the sub-phases follow in a circle, and their ids have to be 0, 1, 2…
     BossCall<BossSubPhase*, BossSubPhase&, std::vector<BossSubPhase>&> SubPhaseTransition = {};
-    /// Returns whether the phase is over; asked in every frame. Without it and a script, all weak spots have to be destroyed.
+    /// Returns whether the phase is over; asked in every frame. If there is neither this nor a script, the phase is over when
+    /// all its weak spots are destroyed, apart from optional ones.
     BossCall<bool> PhaseIsFinished = {};
     /// Called one frame after the phase is over, and after the event `onPhaseFinished`.
     BossCall<void> PhaseEnded = {};
@@ -100,7 +102,8 @@ public:
     SubPhaseState subPhaseState = SubPhaseState::PAUSED;
 
     // ---- for the boss
-    /// Starts the sub-phase's path, and switches weak spots and guns on. The phase does not switch them off again.
+    /// Starts the sub-phase's path, and switches weak spots and guns on. They stay on after the phase, unless
+    /// Boss::SilenceCurrentPhase is called.
     void Initialize(int startingSubPhaseID);
     void PhaseSetup();
     /// Plays one frame of the sub-phase.
@@ -114,7 +117,8 @@ public:
     /// Starts the sub-phase with this id from its first step. Does nothing if there is none.
     void ForcedSubPhaseTransition(int newSubPhaseID);
     bool AllWeakspotsDestroyed() const { return weakSpotCount < 1; }
-    // Both let weak spots of another phase come back in this one. AllWeakspotsDestroyed does not wait for them.
+    // Both put weak spots of another phase into this phase's list. Call them while the level loads, because Initialize switches
+    // on all weak spots in the list. AllWeakspotsDestroyed does not wait for those of another phase.
     void OverwriteWeakspots(const std::vector<Ref<WeakSpot>>& spots) { weakSpotList = spots; }
     void AddWeakspots(const std::vector<Ref<WeakSpot>>& spots) { weakSpotList.insert(weakSpotList.end(), spots.begin(), spots.end()); }
     /// Returns the guns with this `slot` in the record, in the record's order.

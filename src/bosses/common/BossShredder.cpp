@@ -71,7 +71,6 @@ void ShredderPhase::SetEmission(float progress) const {
 
 // ---- the whole fall
 
-// Collects the pictures that the final explosion hides. The pieces hide themselves, and the smoke clears by itself.
 void BossShredder::Setup(ALTITUDE_ENUM altitudeEnum) {
     constexpr float speed = 8, shiverSpeed = 10;
     Initialize();
@@ -82,6 +81,8 @@ void BossShredder::Setup(ALTITUDE_ENUM altitudeEnum) {
     shiver = std::make_shared<ShiverMotion>(this, 0.0f, shiverSpeed);
     motionHandler->RegisterBehaviour(shiver);
 
+    // The final explosion hides these renderers. Pieces that break off, and smoke, are left out, because they disappear by
+    // themselves.
     for (engine::Renderer* renderer : object->GetAllInChildren<engine::Renderer>(engine::WithInactive)) graphicalRepresentation.emplace_back(renderer);
     if (finalExplosion) RemoveRenderer(finalExplosion->object);
     for (const ShredderPhase& phase : phases) {

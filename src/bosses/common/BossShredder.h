@@ -50,8 +50,9 @@ struct ShredderPhase {
     DestructionComponent::Effects effects;
     engine::Curve effectsEmissionFactor = engine::Curve::EaseInOut();
     bool relativeStartingPosition = true;
-    Vec2 startingPosition{0};                   // relative: units from where the wreck is; else battle area sizes from the middle
-    bool relativeStartingAngle = false;         // in spite of its name, true sets `startingAngle`, and false adds it
+    /// If relative, units from where the wreck is. Otherwise from the middle of the battle area, as a fraction of its size.
+    Vec2 startingPosition{0};
+    bool relativeStartingAngle = false;         // in spite of its name, true turns the wreck to `startingAngle`, and false by it
     float startingAngle = 0;
     Vec3 finalScale{1};
     std::vector<Ref<DestructionComponent>> components;      // pieces of the wreck that are released when the phase begins

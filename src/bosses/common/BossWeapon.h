@@ -17,7 +17,8 @@ class Weapon;
 class WeaponSlot;
 struct WeaponSlotData;
 
-/// A gun that a boss carries in one of its phases. It fires as fast as it can, until UseTrigger is called.
+/// A gun that a boss carries in one of its phases. By itself, it fires as fast as it can. After UseTrigger, it fires
+/// only on command.
 class BossWeapon : public VaskModularUnit, public IHasWeaponHandler {
 public:
     int hashID = -1;                        // the weapon's own `hashID`, for the statistics

@@ -153,7 +153,7 @@ void Boss::SetFormationTargetForAllBossWeapons(FormationTarget* target, int phas
     }
 }
 
-// ---- ways
+// ---- flight paths
 
 BossFlight Boss::GenerateFlightData(std::string_view flightTypeDBItemID, std::string_view flightVariantID, const ALTITUDE* at) {
     if (flightTypeDBItemID.empty()) return nullptr;

@@ -14,8 +14,8 @@
 
 namespace Vask {
 
-static constexpr float bossSmoothTime = 0.01f;      // seconds
-static constexpr float bossIsThere = 0.1f;          // units from the goal at which the boss has arrived
+static constexpr float bossSmoothTime = 0.01f;      // seconds in which the boss reaches its full speed
+static constexpr float bossIsThere = 0.1f;          // units from its goal; when the boss is this close, it counts as arrived
 
 // ---- the whole boss
 
@@ -155,7 +155,7 @@ float Boss::GlowPulse(float progress, int pulses) {
     return std::sin(((float(pulses) + 0.5f) * engine::Clamp01(progress) - 0.25f) * 2 * engine::Pi) * 0.5f + 0.5f;
 }
 
-// ---- the end
+// ---- the boss's death
 
 Routine Boss::NextPlayedFrame() {
     do co_await NextFrame();

@@ -20,7 +20,7 @@ DamageShield::Flashes DamageShield::Make(const char* path, int count, SceneObjec
 }
 
 DamageShield* DamageShield::NextFor(Flashes& flashes, const Projectile& shot) {
-    constexpr float sameSpot = 1.5f;        // squared distance in units within which only one flash plays at a time
+    constexpr float sameSpot = 1.5f;        // a shot gets no flash if another plays this close to it; squared units
     const auto isThere = [&](const Ref<DamageShield>& flash) {
         return flash->shieldEffect->IsPlaying() && VaskMath::SqrDistanceTo2D(flash->object->Position(), shot.object->Position()) < sameSpot;
     };

@@ -16,10 +16,11 @@ class Projectile;
 /// The flash where a shot glances off a shield.
 class DamageShield : public Component, public IHaveRenderer {
 public:
-    using Flashes = std::deque<Ref<DamageShield>>;          // flashes that take turns
+    using Flashes = std::deque<Ref<DamageShield>>;          // a pool of flashes, used in turn
 
     static Flashes Make(const char* path, int count, SceneObject* parent);
-    /// Returns the flash for this shot; null for a continuous shot, and where another flash is still playing.
+    /// Returns the flash for this shot. Returns null for a beam, a flame and other shots that last, and for a shot that hits
+    /// where another flash is still playing.
     static DamageShield* NextFor(Flashes& flashes, const Projectile& shot);
 
     Ref<engine::ParticleSystem> shieldEffect;

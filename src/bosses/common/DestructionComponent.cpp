@@ -29,8 +29,8 @@ static void EffectPlayToggle(const DestructionComponent::Effects& effects, bool 
     }
 }
 
-/// Switches the effects' emission on or off. Returns the longest life of their particles in seconds, or `least` if that is more.
-/// Looping effects count only when they are switched off.
+/// Lets the effects emit particles, or stops them. Returns the longest life of their particles in seconds, or `least` if that is
+/// more. Looping effects that go on emitting are left out, because they have no end to wait for.
 static float EffectEmissionToggle(const DestructionComponent::Effects& effects, bool emission, float least) {
     for (const auto& effect : effects) {
         effect->emission.enabled = emission;

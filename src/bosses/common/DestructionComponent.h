@@ -17,11 +17,15 @@ public:
     enum class DestructionState : std::uint8_t { INACTIVE, START, DELAYED, Flying, FINAL };
     using Effects = std::vector<Ref<engine::ParticleSystem>>;
 
-    float countdown = 0;                    // seconds from its release until it begins to break off; 0 stands for `flyingTime`
+    /// Seconds from the piece's release until its start effects play; soon after that, it flies off. With 0, the piece waits for
+    /// `flyingTime` instead, and flies off without start and flying effects.
+    float countdown = 0;
     float flyingTime = 0;
     Vec2 emissionVector{0};                 // units a second
     bool relativeEmission = false;          // `emissionVector` is relative to the piece's rotation at its release
-    float curveVelocity = 0;                // 60 times the degrees by which the flight deviates from `emissionVector`
+    /// Turns the flight away from `emissionVector` by a small angle: this many degrees times the seconds of a frame. The angle
+    /// does not grow, so the piece flies in another direction, but not in a curve.
+    float curveVelocity = 0;
     float rotationSpeed = 0;                // degrees a second
     Vec2 swingingAmplitude{0};              // the most units by which the swinging moves the piece in one frame
     float swingingFrequency = 0;

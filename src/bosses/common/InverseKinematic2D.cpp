@@ -53,7 +53,8 @@ void InverseKinematic2D::MoveIK(const Node& node) const {
 void InverseKinematic2D::ToggleActivity(bool activate, bool resetToStiff) {
     m_isActive = activate;
     if (!resetToStiff) return;
-    for (const Node& node : m_MoveNodes) node.m_Transform->SetAngles({0, 0, 0});        // parents first: they turn their children
+    // From the root to the end, because turning a node also turns all nodes after it.
+    for (const Node& node : m_MoveNodes) node.m_Transform->SetAngles({0, 0, 0});
 }
 
 float InverseKinematic2D::SignedAngle(Vec3 from, Vec3 to) {

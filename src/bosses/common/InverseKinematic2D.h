@@ -19,8 +19,8 @@ public:
     int m_Iterations = 20;                      // passes in a frame
     Ref<SceneObject> m_Target;                  // what the end reaches for; the end takes its rotation, too
     Ref<SceneObject> m_LastChildToMove;         // the end of the chain
-    Ref<SceneObject> m_RotationReference;       // all nodes take its rotation about y; may be null
-    float m_ClampAngle = 30;                    // the most that nodes rotate about y
+    Ref<SceneObject> m_RotationReference;       // all nodes take its angle about y; may be null
+    float m_ClampAngle = 30;                    // limits that angle about y, to either side
     std::vector<Node> m_MoveNodes;              // from the root to the end; filled in OnCreate unless the template does
 
     void InitializeNodes();
@@ -29,7 +29,7 @@ public:
     void MoveIK(const Node& node) const;
     void ToggleActivity(bool activate, bool resetToStiff);
 
-    /// Clockwise.
+    /// Returns the angle between two directions; positive if `to` lies clockwise from `from`.
     static float SignedAngle(Vec3 from, Vec3 to);
     /// Wraps the angle into 0 to 360 before it is clamped.
     static float ClampAngle(float angle, float min, float max);

@@ -82,7 +82,7 @@ void NeckController::TriggerExplosion(int element) const {
     if (blast) blast->effectObject->SetPosition(blast->effectObject->Position() + Vec3(engine::Random::Play().Float(-scatter, scatter), 0, 0));
 }
 
-// ---- the anchor moves in and out
+// ---- pulling the neck in, and pushing it out
 
 bool NeckController::SnapAttack(bool start) {
     if (state != NeckState::EXTENDED) {

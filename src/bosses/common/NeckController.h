@@ -24,12 +24,15 @@ public:
     NeckState state = NeckState::EXTENDED;
     engine::Event<> onExtended, onRetracted;        // not raised by an instant change
 
-    /// Lets the neck grow if `extend`, otherwise blows it up. Returns false if it is in that state already.
+    /// Lets the neck grow if `extend`, otherwise blows it up. Does nothing and returns false if the neck is fully grown, or gone,
+    /// already. If it is still growing or blowing up, the same call starts that again from the beginning.
     bool ChangeNeck(bool extend, bool instant);
-    /// Pushes the neck out if `start`, otherwise pulls it in, within a second. Returns false unless the neck is extended.
+    /// Pushes the neck out if `start`, otherwise pulls it in, within a second. Does nothing and returns false while the neck is
+    /// not fully grown, or already moves in or out.
     bool SnapAttack(bool start);
     void SetNeckElementAnchor(bool pulledIn);
-    /// Hides the links below the border, that is, with a lower y. With `show`, makes those opaque that are not hidden yet.
+    /// If `show` is false, hides the links below the border, which are those with a lower y. If `show` is true, makes links there
+    /// fully opaque that are partly transparent. It never brings back hidden links.
     void SetVisibilityForAllElements(bool show);
 
     void OnCreate() override;
@@ -45,7 +48,7 @@ private:
 
     std::vector<Ref<engine::SpriteRenderer>> neckRenderers;     // null for a link without a picture
     std::vector<Vec3> neckElementsNativeScale;
-    Vec3 pushOutLocalPosition, pullInLocalPosition, startingLocalPosition;      // of the anchor
+    Vec3 pushOutLocalPosition, pullInLocalPosition, startingLocalPosition;      // of the anchor; the last is where its move began
     int adjustingSegmentPointer = 0;
     float adjustmentTimer = 0;                      // seconds
 };

@@ -26,7 +26,7 @@ void PlayerObstacle::CollisionDetected(Collider&, Collider& otherCollider) {
     if (!wingman || wingman->isPlayer || wingman->altitude != altitude || wingman->state != WingmanState::ACTIVE) return;
     const auto& debuff = colliderHandler->elementalDebuffData;
     if (!debuff || wingman->healthHandler->isImmortal()) return;
-    // A debuff that is applied in every frame begins anew each time, and never hurts.
+    // If it were applied in every frame, the debuff would start again each time, and never get to do damage.
     if (!wingman->debuffHandler->CheckForDebuff(debuff->debuffType)) wingman->debuffHandler->ApplyDebuff(*debuff, Vec2(0), nullptr, Vec3(0), false);
 }
 

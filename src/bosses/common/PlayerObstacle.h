@@ -5,8 +5,8 @@
 
 namespace Vask {
 
-/// A round area that harms computer pilots who fly into it, with the debuff of the ColliderHandler beside it. Players are not
-/// harmed.
+/// A round area that harms computer pilots who fly into it: they get the debuff that is set in the ColliderHandler of the same
+/// object. Players are not harmed.
 class PlayerObstacle : public VaskModularUnit, public IHasColliderHandler {
 public:
     float colliderRadius = 0;

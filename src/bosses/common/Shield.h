@@ -10,8 +10,8 @@ class DamageShield;
 class Projectile;
 class SonicRingMesh;
 
-/// A ring around a unit that stops shots at its edge, so that players have to come inside to hurt the unit. Shots do not
-/// react to its collider by themselves: CollisionDetected ends them.
+/// A ring around a unit that stops shots at its edge, so that players have to come inside to hurt the unit. Only beams, flames
+/// and waves pass through. Shots do not react to its collider by themselves: CollisionDetected ends them.
 class Shield : public VaskModularUnit, public IHasColliderHandler {
 public:
     enum class ShieldExpansion : std::uint8_t { STOP, INCREASE, BUMP_BACK, DECREASE };

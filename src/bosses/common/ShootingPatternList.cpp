@@ -60,7 +60,7 @@ bool ShootingPatternList::Validate(const BossData::BossPhaseData& phaseData) {
     return hasChanged;
 }
 
-// ---- a pattern in one line
+// ---- reading a pattern, which authors write as one line
 
 namespace {
 

@@ -21,9 +21,9 @@ class BossWeapon;
 ///       - "w..w 0.8 !0, (x... 0.2, ...x 0.2)*4, - 1.5 random"
 ///
 /// A segment has a sign for each gun of the phase (x fires, w warms up, . rests; a single - lets all rest), then the seconds
-/// until the next segment, then perhaps a signal that makes the boss do more than fire, such as charge: !0 is the first of its
-/// `specialSignalNames`. `*4` plays the segment or brackets before it four times. At the end, `random` lets any other pattern
-/// follow, and `repeat` the same one again; otherwise the next in the list follows.
+/// until the next segment, then perhaps a signal. Signals make the boss do more than fire, such as charge: !0 is the first of the
+/// names that Boss::specialSignalNames returns. `*4` plays the segment or brackets before it four times. At the end, `random`
+/// lets any other pattern follow, and `repeat` the same one again; otherwise the next in the list follows.
 class ShootingPatternList : public Component {
 public:
     using Weapons = std::span<const Ref<BossWeapon>>;       // all guns of the phase; null for guns that the list does not use
@@ -32,7 +32,8 @@ public:
     int weaponsCount = 1;
     std::vector<bool> validWeapons{true};       // for each gun: whether a pattern uses it; the template may set this itself
     int phaseIndex = 0;
-    int difficultyIndex = 0;                    // the lowest GameDifficulty on which the list is used
+    /// The lowest GameDifficulty for this list. If several lists of a phase fit, the one with the highest value is used.
+    int difficultyIndex = 0;
     std::string name;
 
     int shootingPatternPointer = 0;

@@ -21,10 +21,11 @@ public:
 
     float reloadModifier = 1;                   // factor of the patterns' speed: 2 is twice as fast
     bool allowShootingOutsideBattleArea = true; // takes effect with the next Reset
-    int signal = -1;                            // of the segment that was played last; -1 for none
+    // What the last played segment asks of the boss besides firing: an index in Boss::specialSignalNames, -1 for nothing.
+    int signal = -1;
     int previousSignal = -1;                    // `signal` before the last Update
 
-    /// Begins with the first pattern of this phase, and lets its guns fire.
+    /// Begins with the first pattern of this phase, and allows its guns to fire.
     void Reset(const PatternWeapons& phase);
     /// Resets only the timer and `reloadModifier`.
     void Reset();

@@ -60,8 +60,8 @@ void SpawnModule::SpawnNextAddsNow() {
     spawnsPatternPointer = (spawnsPatternPointer + 1) % spawnPatterns.size();
 }
 
-// Sends a formation off. If the timeline must not wait for its aircraft, they are entered in `ignoreForLevelExecution` each time,
-// because leaving the fight takes them off that list.
+// Sends a formation into the fight. If the level's timeline must not wait for its aircraft, they are added to the list
+// `ignoreForLevelExecution` each time, because aircraft that leave the fight are removed from that list.
 void SpawnModule::Release(FormationManager& formation) const {
     formation.ResetFormation(CameraSystem::Instance()->currentAltitude);
     formation.ToggleFormationActivity(true, true);

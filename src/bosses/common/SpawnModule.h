@@ -17,7 +17,8 @@ class VaskTimeInformation;
 /// flying when its next turn comes, it starts again from the beginning.
 class SpawnModule {
 public:
-    /// The waves in their order. Each lists its formations by their index in `spawnUnitIDs`, counted without unknown names.
+    /// The waves in their order. A wave lists its formations by number: 0 is the first name in the constructor's `spawnUnitIDs`.
+    /// Names for which GlobalData has no formation are not counted.
     using Patterns = std::vector<std::vector<int>>;
 
     SpawnModule() = default;
@@ -37,7 +38,7 @@ public:
 private:
     void Release(FormationManager& formation) const;
 
-    std::vector<std::deque<Ref<FormationManager>>> spawns;      // for each of `spawnUnitIDs`, the next formation first
+    std::vector<std::deque<Ref<FormationManager>>> spawns;      // by number: the copies of a formation, the next to fly first
     Patterns spawnPatterns;
     std::size_t spawnsPatternPointer = 0;
     const VaskTimeInformation* timeRef = nullptr;

@@ -59,7 +59,8 @@ void Switcher::ActivateEffects() {
     for (const auto& effect : Current().effectObjects) {
         if (!effect) continue;
         if (Current().useScreenEffects) {
-            if (screen && screen->backgroundFx) screen->backgroundFx->SetFxObject(effect->object, true);       // plays a copy
+            // Plays a copy of the effect, which fills the screen.
+            if (screen && screen->backgroundFx) screen->backgroundFx->SetFxObject(effect->object, true);
             continue;
         }
         Switch(*effect->object, true);

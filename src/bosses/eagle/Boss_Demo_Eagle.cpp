@@ -123,7 +123,7 @@ Routine Boss_Demo_Eagle::FlyAcross(bool fires) {
     }
 }
 
-// Destroys the weak spots even in a charge, which protects them. The charge is still flown to its end.
+// Destroys the weak spots, even during a charge, when shots cannot destroy them. The eagle still flies its charge to the end.
 void Boss_Demo_Eagle::EndCurrentPhase() {
     ProtectWeakSpots(false);
     GiantEagle::EndCurrentPhase();
@@ -191,7 +191,8 @@ void Boss_Demo_Eagle::SetupMotionForPhase(const Lane& lane) {
     strafingSpeedUpTimer = 0;
 }
 
-// Flies left or right for one frame. The eagle speeds up to `speed`, and then keeps that top speed even if `speed` changes.
+// Flies left or right for one frame. At first the eagle speeds up to `speed`. After that, a new value of `speed` has no effect
+// until the eagle has been stopped and speeds up again.
 void Boss_Demo_Eagle::Strafe(float speed) {
     if (strafingSpeedUpTimer < strafingSpeedUpDuration) {
         strafingSpeedUpTimer += DeltaTime();

@@ -5,7 +5,8 @@
 namespace Vask {
 
 /// The eagle at the end of the demo, which gets away. It calls for help, then charges down and across the screen, and at last flies
-/// ever faster. In heights and extents, 0 is the middle of the battle area and 1 its edge. Times are seconds.
+/// ever faster. In heights and extents, 0 is the middle of the battle area and 1 its edge, unless they are said to be in units.
+/// Times are seconds.
 class Boss_Demo_Eagle : public GiantEagle {
 public:
     Ref<SceneObject> chargeLane;                        // shows where the eagle will fly in a charge
@@ -36,7 +37,7 @@ public:
     std::vector<std::string> specialSignalNames() const override { return {"LOOK_STRAIGHT", "TARGETING", "PING_PONG", "SCREAM", "CHARGE"}; }
 
     // ---- called by its animation clips
-    /// Stops the eagle after two seconds, so that it has to speed up again.
+    /// Two seconds after this call, the eagle stops, and then speeds up again.
     void DelayedStrafing() override { Start(DelayedStrafingActivation()); }
 
 protected:
@@ -62,7 +63,7 @@ private:
     void P3DemoEnd();
     Routine EndSequence();
 
-    /// Does what the pattern's signal says. Returns true when a charge begins.
+    /// Moves the head or screams, as the gun pattern's current signal asks. Returns true when the signal for a charge begins.
     bool ProcessShootingPaternSignal();
     void SetupMotionForPhase(const Lane& lane);
     void Strafe(float speed);

@@ -111,7 +111,8 @@ void Boss_Eagle::SetupRockets() {
 
 // ---- skips
 
-// Skips the phase. In the first, holding right Control beats only one of the young, and left Control only hurts the aerobat.
+// Skips the phase. In the first phase, in which the eagle's three young fight (`p1EagleWingmen`), holding right Control beats
+// only one of them, and holding left Control only hurts the aerobatic one.
 void Boss_Eagle::EndCurrentPhase() {
     switch (currentPhaseIndex) {
         case 0:
@@ -125,13 +126,15 @@ void Boss_Eagle::EndCurrentPhase() {
                 for (const auto& young : p1EagleWingmen) young->KnockOut();
             }
             return;
-        case 1: DestroyWeakSpot(p2EggWeakspot.Get()); [[fallthrough]];       // the eagle stays away until the egg breaks
+        // Breaks the egg, too. After laying it, the eagle leaves and comes back only when the egg is broken, and the phase cannot
+        // end before that.
+        case 1: DestroyWeakSpot(p2EggWeakspot.Get()); [[fallthrough]];
         case 2: return Boss::EndCurrentPhase();
         default: return;                                // only rockets bring the eagle down
     }
 }
 
-// ---- the young
+// ---- the first phase: the eagle's three young
 
 void Boss_Eagle::SignalWingmanActivation(WingmanType wingman) {
     if (p1EagleWingmen[wingman]->IsInactive()) p1EagleWingmen[wingman]->Activate();
@@ -147,7 +150,7 @@ Routine Boss_Eagle::Phase1() {
     for (;; co_await NextFrame()) P1Action();
 }
 
-// Moves the young for a frame, and calls the next of them when another's health is low.
+// Moves the eagle's young for a frame, and calls the next one into the fight when another's health is low.
 void Boss_Eagle::P1Action() {
     for (const auto& young : p1EagleWingmen) young->Update(DeltaTime());
     const float aerobat = p1EagleWingmen[AEROBATIC]->Health(), gunner = p1EagleWingmen[GUNNER]->Health();
@@ -161,7 +164,7 @@ void Boss_Eagle::P1PhaseEnded() {
     ChangeLayer(CameraSystem::Instance()->currentAltitude);
 }
 
-// Moves the eagle to another altitude. At LOW it is tinted like haze, so that players go for the young.
+// Moves the eagle to another altitude. At LOW it is tinted blue-grey, as if far away, so that players attack its young instead.
 void Boss_Eagle::ChangeLayer(ALTITUDE* newAltitude) {
     const SortingLayers layer = LayerManager::GetSortingLayerForALtitude(newAltitude);
     for (const Ref<SceneObject>& part : eagleSpriteReference)

@@ -13,19 +13,20 @@ class Projectile;
 class WeaponData;
 class ProjectileData;
 
-/// Pritchard's eagle. Its three young fight while it waits below them; then it lays an egg that shocks everybody, and dives; then it
-/// throws ball lightning and screams, and flees. At last the squad gets rockets to shoot it down. In values "of the area",
-/// 0 is the middle of the battle area and 1 its edge. Times are seconds.
+/// Pritchard's eagle. Its three young (`EagleWingman`) fight while it waits below them; then it lays an egg that shocks
+/// everybody, and dives; then it throws ball lightning and screams, and flees. At last the squad gets rockets to shoot it down.
+/// In values "of the area", 0 is the middle of the battle area and 1 its edge. Times are seconds.
 class Boss_Eagle : public GiantEagle {
 public:
-    static constexpr float EAGLE_VISIBILITY_DISTANCE_TO_BA = 5;         // units from the battle area; out of sight there
+    /// The eagle is out of sight when it is this many units above or below the battle area.
+    static constexpr float EAGLE_VISIBILITY_DISTANCE_TO_BA = 5;
     enum WeaponSlots { SCREAM_SLOT = 0, GUNNER_SLOT = 1, AEROBATIC_SLOT = 2, ENGINEER_SLOT = 3, BOMB_SLOT = 13 };
     enum WingmanType : std::size_t { AEROBATIC, GUNNER, ENGINEER };
     enum class EggState : std::uint8_t { IN_PREPARATION, DONE };
 
     std::vector<Ref<SceneObject>> eagleSpriteReference;                 // the parts that change layer and tint
 
-    // ---- the young. The extents are of the area.
+    // ---- the eagle's three young. The extents are of the area.
     Vec2 p1StartPosition{0, 0.9f};                      // of the area
     float p1IntroSpeed = 4;
     float p1InitialDelayTillWingmanActivation = 1;
@@ -60,7 +61,7 @@ public:
     Ref<Switcher> p2EggRecreation;
     Effect eggEmission;
     float p2EggWarningMessageDisplayDuration = 5;
-    std::string eggText;                                // key of what Lisbet says of the first egg
+    std::string eggText;                                // text key of what Lisbet, a pilot, says about the first egg
 
     // ---- ball lightning, and the scream
     float p3EnrageStartTime = 20, p3EnrageMaxTime = 20;
@@ -93,14 +94,14 @@ public:
     std::vector<std::string> specialSignalNames() const override {
         return {"LOOK_STRAIGHT", "TARGETING", "PING_PONG", "P2_CHARGE", "P2_EGG", "P3_SCREAM"};
     }
-    /// Calls one of the young, unless it has been called before.
+    /// Calls one of the eagle's young into the fight, unless it has been called before.
     void SignalWingmanActivation(WingmanType wingman);
 
     // ---- called by its animation clips
     void EagleScream() override;
-    /// The eagle has laid its egg, or is ready to dive.
+    /// Lets the eagle fly off, because it has laid its egg, or is ready to dive.
     void Bukawk() override;
-    /// The new egg appears.
+    /// Makes the new egg appear, and switches its electric field on.
     void EggInTheHole() override;
 
 protected:
@@ -123,7 +124,7 @@ private:
     void SetupBombs();
     void SetupRockets();
 
-    // ---- the young
+    // ---- the eagle's three young
     Routine Phase1();
     void P1Action();
     bool AllWingmenBeaten();
@@ -166,7 +167,7 @@ private:
     Color shade;                                        // tint of the eagle's pictures
     PatternWeapons p2Weapons, p3Weapons, p4Weapons;
     bool animationFinished = false;                     // set by Bukawk
-    bool p2AllowPhaseEnd = false;                       // the eagle rests and can be hurt
+    bool p2AllowPhaseEnd = false;                       // true while the eagle rests; only then can it be hurt
     engine::Blocks p2Protection;
     BossLine eggLine;
 

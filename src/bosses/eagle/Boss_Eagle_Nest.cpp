@@ -16,7 +16,7 @@
 
 namespace Vask {
 
-// The eagle rests until a signal sends it off, and comes back from above.
+// The eagle rests, dives or lays an egg, leaves the screen downwards, and comes back from above, again and again.
 Routine Boss_Eagle::Phase2() {
     P2PhaseSetup();
     for (;;) {
@@ -41,7 +41,7 @@ void Boss_Eagle::SetBirdHighUpInTheSky() {
     object->SetPosition({InBattleArea(p2MotionCenter).x, startLine, 0});
 }
 
-// Lets the eagle rest, until its pattern sends it off. Only meanwhile can it be hurt.
+// Lets the eagle rest until its gun pattern gives the signal to dive or to lay an egg. Only while it rests can it be hurt.
 Routine Boss_Eagle::P2AngryMotherPhase() {
     p2AllowPhaseEnd = true;
     P2WeakSpotsImmortalityToggle(false);

@@ -74,7 +74,7 @@ Routine Boss_Eagle::DelayedStrafingActivation() {
     currentStrafingSpeed = 0;
 }
 
-// Fires one ball at a time, to a place that has none.
+// When it is time for the next ball of lightning, fires it to a random place that has none.
 void Boss_Eagle::CheckForElectrobombs() {
     if ((electroBombShooTingtimer += DeltaTime()) < enrage.Between(electroBombShootingDelayBase, electroBombShootingDelayEnraged)) return;
     electroBombShooTingtimer = 0;
@@ -134,7 +134,8 @@ void Boss_Eagle::P4Action() {
     strafeRight = Strafing(object, strafeRight, currentStrafingSpeed, p4EagleMaxStrafingSpeed, lane.x, lane.y, 0, 1);
 }
 
-// Returns whether the eagle has been shot down. Where it must not fall, it keeps its last point of health.
+// Returns whether the eagle has been shot down. Over the parts of the map where it must not fall, it keeps its last point of
+// health.
 bool Boss_Eagle::Parricide() {
     const float place = CameraSystem::Instance()->backgroundCamera->object->Position().y;
     const bool mayFall = place >= lowerBoundaryForDeath && place <= upperBoundaryForDeath;

@@ -102,7 +102,7 @@ void EagleWingman::OnBeaten(int) {
     weakSpot->colliderHandler->AllowUpdate(false);
 }
 
-// Destroys the wingman out of sight, so that nobody sees all three burst at once.
+// Destroys this young eagle and moves it below the screen, so that players do not see all three burst at once.
 void EagleWingman::KnockOut() {
     constexpr float belowAll = 24;
     if (!IsBeaten()) Boss::DestroyWeakSpot(weakSpot.Get());

@@ -37,7 +37,7 @@ public:
     /// Returns the part of its health that is left, 0 to 1.
     float Health() const;
 
-    // ---- for skips
+    // ---- for Boss_Eagle::EndCurrentPhase, which skips the first phase or a part of it
     void KnockOut();
     void DealOneThirdHpDamage() const;
 
@@ -51,7 +51,7 @@ protected:
     Boss_Eagle& boss;
     std::vector<Ref<BossWeapon>> weapons;
     std::shared_ptr<MoveToSpotMotion> baseMotion;
-    float actionHeight;                     // where it fights, in units above the middle
+    float actionHeight;                     // where it fights, in units above the middle of the battle area
     Ref<SceneObject> motionAnchor;          // the object that it flies to
     Ref<FormationTarget> huntingTarget;
 

@@ -72,7 +72,7 @@ void ElectroEgg::UpdateSegmentReactivation(float deltaTime) {
         if (segmentTimer[i] > 0 && (segmentTimer[i] -= deltaTime) <= 0) ActivateSegment(i);
 }
 
-// The segments follow counter-clockwise, from the one whose middle is on the egg's left.
+// The segments are counted counter-clockwise. The first one lies to the left of the egg.
 int ElectroEgg::GetSegmentIndexForTarget(Vec2 eggPosition, Vec2 targetPosition) const {
     const int count = int(segmentTimer.size());
     if (count == 0) return -1;

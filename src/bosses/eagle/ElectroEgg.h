@@ -23,25 +23,27 @@ class WeakSpot;
 class ElectroEgg : public Component {
 public:
     using Effects = std::vector<Ref<engine::ParticleSystem>>;
-    static constexpr float INITIAL_DAMAGE_PAUSE = 2;    // seconds that are added before the first damage
+    static constexpr float INITIAL_DAMAGE_PAUSE = 2;    // seconds added to `tickDuration` before the first damage
 
     // ---- set by the template. Times are seconds.
     Effects segmentEffects;                 // one for each segment of the field, counter-clockwise from the left
-    /// Played where an aircraft has fallen, with "up" towards the egg. Their child effects play only close to the egg.
+    /// Each aircraft that falls gets the next of these where it falls, with "up" towards the egg. Their child effects play only
+    /// if the fall hurts the egg.
     Effects enemyElectroExplosions;
     Ref<engine::Animator> animator;
     float segmentReactivationDuration = 5;
     float tickDuration = 1;
     float dps = 10;                         // health points a second, from each pilot in the field
-    float vulnerabilityRadius = 2;          // units
-    float damageToEgg = 100;                // for a kill within that radius
+    float vulnerabilityRadius = 2;          // units around the egg
+    float damageToEgg = 100;                // for each aircraft that falls within that radius
 
     Ref<WeakSpot> weakspot;
 
     /// Call it while the level loads.
     void Initialize(WeakSpot& ownWeakspot);
     void ToggleActivity(bool activate);
-    /// Call it in every frame while the egg is in its place.
+    /// Hurts the squad, and switches segments on again. Called in every frame from when the egg has reached the middle of the
+    /// battle area; until then the field does no harm.
     void UpdateMe(float deltaTime);
 
     bool IsActive() const { return active; }

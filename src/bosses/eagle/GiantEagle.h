@@ -19,7 +19,7 @@ public:
 
     // ---- set by the template
     Ref<SceneObject> eagleHead;
-    Ref<SceneObject> tail;                              // once it is outside, nothing of the eagle is seen
+    Ref<SceneObject> tail;                              // when it has left the screen, so has the whole eagle
     float headResetSpeed = 90, headTargetingSpeed = 60, headPingPongSpeed = 60;     // degrees a second
     float headPingPongAngle = 60;                       // to each side
     float eagleScreamTargetingDuration = 1.5f;
@@ -39,7 +39,8 @@ public:
     virtual void DelayedStrafing() {}
 
 protected:
-    /// The first signals of the patterns, which move the head.
+    /// How the head moves. Gun patterns choose the motion with the signals 0 to 2 (see ShootingPatternList). Higher signals
+    /// differ between the two eagles.
     enum HeadMotion { LOOK_STRAIGHT, TARGETING, PING_PONG };
 
     void PrepareScream(const BossPhase& phase);

@@ -33,7 +33,7 @@ FIELDS(Boss_Helicopter, Boss, twoRotorSpeedBase, twoRotorSpeedDive, oneRotorSpee
        p3WiggleAngleMax, p3WiggleSpeed)
 
 static constexpr int flameSlot = 13;                // the flamethrower's slot in the second phase
-static constexpr float noseDown = 180;              // degrees: the helicopter's angle when it flies straight
+static constexpr float noseDown = 180;              // degrees: the angle at which the nose points down the screen
 
 BossNeeds Boss_Helicopter::Needs() const {
     return {.phases = {{.weakSpots = 2, .guns = 2, .patterns = true},
@@ -206,8 +206,8 @@ void Boss_Helicopter::FaceTarget(float degreesPerSecond, float maxAngle) {
 
 void Boss_Helicopter::ChooseTarget() { currentTarget = WingmanManager::Instance()->GetRandomPlayerTarget(currentTarget.Get()); }
 
-// Plays the gun patterns. After NEW_TARGET, a target is chosen in every frame until the next segment, so with several players
-// the guns waver.
+// Plays the gun patterns. While their signal is NEW_TARGET, a new target is chosen in every frame, so with several players the
+// guns waver between them.
 void Boss_Helicopter::PlayPatterns() {
     constexpr float maxAngle = 69;
     shootingPatternModule.Update();

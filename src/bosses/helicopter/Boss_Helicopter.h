@@ -23,7 +23,8 @@ public:
     using Effect = Ref<engine::ParticleSystem>;
     enum class RotorState : std::uint8_t { TWO_ACTIVE, ONE_ACTIVE, OFF };
     enum class P2ActionStates : std::uint8_t { STRAFING, PREWARNING_DIVE, DIVING_DOWN };
-    static constexpr float SMOOTH_MOVEMENT_DISTANCE = 2.5f;     // units from a turning point; within them, phase 3 is slower
+    /// In the last phase, the helicopter flies slower when it is less than this many units from a turning point.
+    static constexpr float SMOOTH_MOVEMENT_DISTANCE = 2.5f;
 
     // ---- its parts
     float twoRotorSpeedBase = 30, twoRotorSpeedDive = 180, oneRotorSpeedBase = 90;     // degrees a second
@@ -35,10 +36,13 @@ public:
     Ref<SceneObject> missileHolderLeft, missileHolderRight;     // hidden until they unfold
     Ref<KeepRelativePosition> positionLeftMissileLauncher, positionRightMissileLauncher;
     Ref<engine::Animator> myAnimator;                           // plays its return; disabled until the fake crash
-    /// Speed factor near a turning point: the curve is read at 0 in the turning point, and at 1 far from it.
+    /// Speed factor near a turning point, where the curve is read at 0. In the first phase, it is read at 1 in the middle of a
+    /// sweep; in the last phase, as soon as the turning point is SMOOTH_MOVEMENT_DISTANCE away.
     engine::Curve moveSmoothCurve = engine::Curve::Linear(0, 0.1f);
-    engine::Curve fakeCrashSpeedCurve = engine::Curve::Linear(0, 1, 6, 0);      // how fast it tumbles, over seconds; 1 is the fastest
-    engine::Curve fakeCrashReadjust;                            // swing to its own right: units over seconds since the fall
+    /// How fast the helicopter spins in its fake crash, over seconds; 1 is the fastest.
+    engine::Curve fakeCrashSpeedCurve = engine::Curve::Linear(0, 1, 6, 0);
+    /// How many units the helicopter has swung towards its own right side, over the seconds since its fall ended.
+    engine::Curve fakeCrashReadjust;
     Ref<Switcher> gatlingLeftDestruction, gatlingRightDestruction, wingLeftDestruction, wingRightDestruction;
     Ref<Switcher> rocketLauncherPadsExplosion, deathEffects;
     Effect smokeGatlingLeft, smokeGatlingRight, wingLeftDamaged, wingRightDamaged;

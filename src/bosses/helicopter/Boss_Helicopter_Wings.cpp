@@ -76,7 +76,7 @@ void Boss_Helicopter::PrewarnDive() {
     Start(ChangeRotorSpeed(3, twoRotorSpeedBase));
 }
 
-// Flies to the other side in a wave: below its usual height in the first half of the way, above it in the second.
+// Flies to the other side in a wave: farther down the screen than usual in the first half of the way, farther up in the second.
 void Boss_Helicopter::DiveDown() {
     constexpr float depth = 3;
     const Vec2 reach = InBattleArea({p2RelativeStrafingExtend, p2RelativeStrafingCenter.y});

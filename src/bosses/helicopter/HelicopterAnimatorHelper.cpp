@@ -3,10 +3,11 @@
 
 namespace Vask {
 
-/// Stands beside the animator of the helicopter's return, and passes the event of its clip on to the bosses.
+/// A component of the object whose animator plays the helicopter's return. It passes the event of that clip on to the boss.
 class HelicopterAnimatorHelper : public Component {
 public:
-    std::vector<Ref<Boss_Helicopter>> bossReference;        // the template's boss components, one or more
+    /// The template's boss components: a single one, or one for each difficulty, of which only the current one is enabled.
+    std::vector<Ref<Boss_Helicopter>> bossReference;
 
     void TriggerSingleRotorStart() {
         for (const Ref<Boss_Helicopter>& boss : bossReference)

@@ -119,8 +119,8 @@ Routine Boss_Hydra::Phase2() {
 }
 
 Routine Boss_Hydra::FightWithWings(void (Boss_Hydra::*action)()) {
-    // Each gun shows its warning (see PrewarmData) before it fires. Otherwise, in the last phase, it could go on at once with a
-    // burst that the end of the second phase has cut off.
+    // Makes each gun show its warning (see PrewarmData) before it fires. Otherwise a gun whose burst was cut off by the end of
+    // the second phase could go on with that burst, without a warning, as soon as the last phase begins.
     for (const Ref<BossWeapon>& weapon : phases[1].bossWeaponUnits) weapon->defaultWeapon()->UseShortenedReloadTime(true);
     for (;; co_await NextFrame()) (this->*action)();
 }

@@ -53,7 +53,9 @@ public:
     Guid<AircraftData> axisEngineerAircraftDbID, axisAirgunnerAircraftDbID, axisAerobaticAircraftDbID;
     Ref<WeaponData> originalRocketWeaponData;                   // values of the rockets that the other aces get when the airgunner falls
     float squadSizeModifier = 1.2f;
-    float squadRepairDelay = 5, squadRepairAmount = 0.1f;       // seconds between repairs; part of full health that aces regain
+    /// Seconds between repairs, and the part of its full health that an ace regains each time. At first, only the engineer
+    /// repairs itself. When it is shot down, the other aces begin to do so.
+    float squadRepairDelay = 5, squadRepairAmount = 0.1f;
     float squadAdvancedDodgeChance = 0.36f;
     Effect squadRepairEffect, squadHealAura, squadDamageAura, squadDodgeAura;       // each ace gets copies
     Effect dodgeEffectEngineer, dodgeEffectAirgunner, dodgeEffectAerobatic;
@@ -71,7 +73,7 @@ public:
     // ---- everything
     float p5HeadTargetSwitchDuration = 8;
     float p5SpeedBase = 4, p5StrafingMaxExtend = 0.4f, p5StrafingHeight = 0.9f;
-    float p5HeadRegenerationFactor = 10;                        // health points a second
+    float p5HeadRegenerationFactor = 10;                        // health points a second that living heads regain
     float p5FirstReviveDelayPerHead = 8, p5HeadReviveDelayBase = 8;
     float p5HydraReviveStartingHpPercentage = 0.25f;
 

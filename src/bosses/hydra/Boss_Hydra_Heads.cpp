@@ -68,7 +68,7 @@ void Boss_Hydra::P4Action() {
 
 // ---- in all fights with heads
 
-// Sends these heads into the fight. They attack in this order.
+// Sets which heads fight, and in which order they attack. ExtendHeads then lets them come out.
 void Boss_Hydra::CallHeads(std::vector<Ref<HydraHead>> heads, float initialDelay, float attackDelay) {
     constexpr float forGood = 666;
     currentFightingHeads = std::move(heads);

@@ -13,7 +13,8 @@
 namespace Vask {
 
 namespace {
-// Indices into `axisSquad`. The pattern signal that lets an ace fire is its index plus one.
+// Indices into `axisSquad`. An ace fires at a signal of the shooting pattern. The signal's number is the ace's index plus one,
+// because signal 0 calls in a formation (see specialSignalNames).
 enum AceRole : std::size_t { Airgunner, Engineer, Aerobatic };
 }
 

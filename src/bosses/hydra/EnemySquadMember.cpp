@@ -33,7 +33,7 @@ namespace Vask {
 
 static constexpr float semiMajor = 1;           // units; half the length of the ellipse that an idle ace flies
 
-// The effects are attached before the aircraft is initialized, so that they are sorted with it.
+// The effects are attached before Aircraft::Initialize, because that sets the drawing order of all that is attached by then.
 EnemySquadMember::EnemySquadMember(std::string_view aircraftSpawnDbItemID, Boss_Hydra& boss, SceneObject* formation, Vec2 place,
                                    engine::ParticleSystem* dodgeLook)
     : bossRef(boss), dodgeEffect(dodgeLook), formationPosition(place) {

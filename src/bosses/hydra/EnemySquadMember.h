@@ -73,7 +73,9 @@ private:
 
     Vec2 formationPosition, currentSpeed;
     bool moveToggle = true;                     // it is on its way to `formationPosition`
-    bool sparesWingmen = false;                 // pilots can touch it unharmed until its place is free of them
+    /// While true, the ace and pilots pass through each other. It is true from when the ace leaves for a new place until no pilot
+    /// is near that place.
+    bool sparesWingmen = false;
     Vec2 currentDeviation;                      // from `formationPosition`, while it circles
     float axisScaleFactor = 0;                  // how far the ellipse that it flies has grown, 0 to 1
     float currentAngle = 0, epillipticRotationAngle = 0;        // degrees: its place on the ellipse; how far the ellipse is turned

@@ -235,7 +235,8 @@ void HydraHead::OnHeadExtended() {
     animator->SetBool("Appearance", true);
     animator->SetTrigger("Reset");
     neckMovement->Toggle(true);
-    weakSpot->unit.As<Boss>()->GiveTimeToLeave(weakSpot.Get());     // these seconds end before the first bite, which is to hurt
+    // For three seconds, the head does not hurt pilots who touch it. That is over before its first bite.
+    weakSpot->unit.As<Boss>()->GiveTimeToLeave(weakSpot.Get());
     IsReadyForAction = true;
     ToggleActivity(true);
 }

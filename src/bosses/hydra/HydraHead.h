@@ -38,7 +38,7 @@ public:
     Ref<HydraHeadAnimtionEventHandler> animationEventHandler;
     /// The neck reaches for this marker. While the neck grows, the marker is where the template has put it.
     Ref<SceneObject> targetMarker;
-    Ref<Switcher> headDeath;                    // plays at the head's death, and then hides its own object, the skull
+    Ref<Switcher> headDeath;                    // the explosion at the head's death; then it hides its own object, the skull
 
     Ref<WeakSpot> weakSpot;
     std::vector<Ref<BossWeapon>> weapons;
@@ -58,7 +58,7 @@ public:
     Vec2 TargetPosition() const;
 
     // ---- attacks
-    /// Snaps at the target, or fires. Does nothing while the head is busy. It never snaps twice in a row.
+    /// Snaps at the target, or fires. After a snap it fires next, even if `snap` is true. Does nothing while the head is busy.
     void Attack(bool snap);
     bool MaySnap() const;
 
@@ -113,7 +113,7 @@ private:
 
     bool finalyReadyToShoot = false, alreadyFiredOnce = false, snapToggle = false;
     float shootingTimer = 0;
-    float shootingDuration = 0;                 // seconds of its flame or beam; 0 if it fires single shots
+    float shootingDuration = 0;                 // seconds of its flame, or of its beam and the warning; 0 for single shots
     Vec2 snapTarget;
 
     Ref<ProgressBarRound> reviveDisplay;

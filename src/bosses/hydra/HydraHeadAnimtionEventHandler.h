@@ -13,7 +13,7 @@ namespace Vask {
 class NeckController;
 class Switcher;
 
-/// Stands beside the animator of a hydra head. The head's clips call its methods.
+/// A component of the object that has a hydra head's animator. The head's animation clips call its methods.
 class HydraHeadAnimtionEventHandler : public Component {
 public:
     Ref<Switcher> headExplosion;

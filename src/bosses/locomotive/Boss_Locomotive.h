@@ -105,7 +105,7 @@ public:
     void LateTick() override;
     void OnDeactivated() override;
 
-    // ---- called by its animation clips
+    // ---- called by LocomotiveAnimtionEventHandler, which gets the events of the locomotive's animation clips
     void ExchangeDummyWeapons();
     void PlayFlamethrowerSound();
     void PlaySpreadWingsSound();
@@ -201,8 +201,9 @@ private:
     int wagonKillsNeededForTransition = 1;
     engine::Blocks sparedWagons;
     Truce truce;                                            // nothing hurts the squad once the locomotive is shot down
-    engine::Block coldBoiler;                               // nothing hurts the locomotive until it has arrived in the last phase
-    std::vector<Effect> frontEffects, rearEffects, dockedEffects, wreckEffects;     // one for each wagon
+    /// Nothing hurts the locomotive in the first two phases, nor in the last one until it has arrived.
+    engine::Block coldBoiler;
+    std::vector<Effect> frontEffects, rearEffects, dockedEffects, wreckEffects;     // stocks; each effect is used once
     float startingSteamRate = 0;
 
     bool autoAdjustSpeed = false, skipTrigger = false;
@@ -235,10 +236,10 @@ private:
     HeldSound angrySound, whistleSound, flamethrowerSound;
 };
 
-/// Stands beside the locomotive's animator, and passes the events of its clips on to the boss.
+/// A component of the object that has the locomotive's animator. It passes the events of the animation clips on to the boss.
 class LocomotiveAnimtionEventHandler : public Component {
 public:
-    std::vector<Ref<Boss_Locomotive>> locomotive;           // disabled ones get no events
+    std::vector<Ref<Boss_Locomotive>> locomotive;           // the template's boss components; disabled ones get no events
 
     void Exchange();
     void GetReadyToFly();

@@ -28,7 +28,7 @@ namespace Vask {
 
 static constexpr float noseDown = 180;        // degrees
 
-// ---- the locomotive alone. These steps move it directly; only its crash is left to the motion handler
+// ---- the locomotive alone. The functions below move it themselves; only its crash is left to the motion handler
 
 void Boss_Locomotive::Phase3PhaseSetup(BossPhase& phase) {
     destroyedWagonsCount = 0;

@@ -25,7 +25,8 @@
 
 namespace Vask {
 
-static constexpr float trueSignPop = 0.25f, falseSignPop = 0.4f;       // seconds in which a sign pops in or out
+// Seconds in which a warning sign pops in or out. The true sign shows where the train will come from, false ones distract.
+static constexpr float trueSignPop = 0.25f, falseSignPop = 0.4f;
 
 // ---- signs
 
@@ -48,7 +49,8 @@ void Boss_Locomotive::ShowSign(SignController& sign, Vec2 place, Vec2 direction,
     shownSigns.emplace_back(&sign);
 }
 
-// Keeps the sign on the screen, as near to its place as possible, also while a tablet's view pans.
+// Puts the sign as near as possible to where the train will come from, but always on the screen. Called in every frame, because
+// on tablets the view pans.
 void Boss_Locomotive::PlaceSign(const Ref<SignController>& sign) const {
     if (!sign || sign->state == SignController::SignState::INACTIVE) return;
     const engine::RectTransform& hud = *GameController::Instance()->hudManager->activeHUDRect;
@@ -80,8 +82,8 @@ bool Boss_Locomotive::ScheduleDelayed() {
     return true;
 }
 
-// Speeds the train up if a straight run begins below all players on the screen, because they cannot hit the train there. Slows
-// the train down once the locomotive has left the battle area.
+// Speeds the train up if a straight run, from the side or from below, begins lower on the screen than all players, because they
+// cannot hit a train behind them. Slows the train down once the locomotive has left the battle area.
 void Boss_Locomotive::CheckLeftScreen() {
     const Vec3 place = locomotive->object->Position();
     const bool isInside = BattleArea::Instance()->IsInsideBattleArea(place);
@@ -206,7 +208,7 @@ void Boss_Locomotive::ArmWagons(const BossPhase& phase) {
     const float health = phase2WagonHealth + float(phase.bossPhaseData.difficultyModule.HealthBonus(currentGameDifficulty, players));
     for (const Ref<WeakSpot>& wagon : wagons) {
         if (wagon->healthHandler->hp <= 0) {
-            wagon->ToggleWeakSpot(false, true);         // the phase has switched on dead wagons, too
+            wagon->ToggleWeakSpot(false, true);         // the start of the phase has switched on dead wagons, too
             continue;
         }
         maxHealth += health - wagon->healthHandler->hp;
@@ -217,8 +219,8 @@ void Boss_Locomotive::ArmWagons(const BossPhase& phase) {
     }
 }
 
-// Chooses a random flight path from the phase's record, but never the record's last one. False signs show where other paths
-// begin: one at first, and one more for each wagon that is lost, up to three.
+// Chooses a random flight path for the train. The phase's record lists the paths in `ways`, and the last in this list is never
+// chosen. False signs show where other paths begin: one at first, and one more for each wagon that is lost, up to three.
 BossSubPhase* Boss_Locomotive::Phase2SubPhaseTransition() {
     currentDelay = engine::Random::Play().Float(delayMin, delayMax);
     AutoChangeWeaponTargetForPhaseNow(0);
@@ -247,7 +249,7 @@ BossSubPhase* Boss_Locomotive::Phase2SubPhaseTransition() {
     return chosen;
 }
 
-// Places the signs, and lets the wagons' guns of the second phase fire only while they are on the screen.
+// Places the signs, and lets each wagon's gun fire only while that gun is on the screen.
 void Boss_Locomotive::LateTick() {
     PlaceSign(warningSign);
     for (const Ref<SignController>& decoy : distractingSigns) PlaceSign(decoy);

@@ -14,7 +14,7 @@ public:
     float contractionSpeed = 0;             // units a second
 
     using VaskModularUnit::Initialize;
-    /// `index` is its place in the train.
+    /// `index` is its place in the train, 0 for the locomotive.
     void Initialize(WeakSpot* part, float newContractionSpeed, ALTITUDE* newAltitude, float baseSpeed, float maxTilt, int index);
     /// Takes over another part, or null, and returns the former one. The new part keeps its place in the world.
     WeakSpot* SwapAnchoredObjet(WeakSpot* newAnchoredObject);

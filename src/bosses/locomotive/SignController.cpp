@@ -38,7 +38,8 @@ void SignController::Tick() {
         if (timer < popDuration) return;
         state = SignState::ONGOING;
         timer = 0;
-        SceneObject* const source = BattleArea::Instance()->object;         // the sign itself is on the HUD, not in the world
+        // The sound needs a source in the world, and the sign itself is on the HUD.
+        SceneObject* const source = BattleArea::Instance()->object;
         if (soundLabel) sound = Sounds::Play(*soundLabel, {.source = source});
     } else if (state == SignState::ONGOING) {
         timer = std::min(timer + step, blinkDuration);

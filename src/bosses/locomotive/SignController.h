@@ -15,12 +15,12 @@ class SignController : public Component {
 public:
     enum class SignState : std::uint8_t { START, ONGOING, END, INACTIVE };
 
-    engine::Curve popAnim = engine::Curve::Linear();    // the sign's scale while it pops in or out
+    engine::Curve popAnim = engine::Curve::Linear();    // the sign's scale while it pops in; runs backwards as it pops out
     Ref<SceneObject> highlightObject;
-    Ref<SceneObject> pointerObject;                     // drawn pointing down
+    Ref<SceneObject> pointerObject;                     // an arrow; at 0 degrees it points down
 
     SignState state = SignState::INACTIVE;
-    Vec2 place{0};                                      // in the world, where the attack will come from
+    Vec2 place{0};                                      // in the world, where the attack comes from, unless the sign is a decoy
     bool trainStart = false;                            // true from half a second before the blinking ends
 
     /// Starts the sign, or starts it anew. It blinks for a second at least.

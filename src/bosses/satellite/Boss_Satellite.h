@@ -33,7 +33,7 @@ public:
     Ref<SceneObject> body, panels, p2LaserGunAnchor;
     Ref<engine::Animator> wingLeft, wingRight, gunUnfoldAnimation;
     std::vector<Ref<engine::Animator>> laserUnfoldAnimation;            // that of the first phase's ray, then those of the cross
-    std::vector<Ref<SceneObject>> p3Antenna;                            // each slides to its parent's position when it unfolds
+    std::vector<Ref<SceneObject>> p3Antenna;                            // each slides 1.8 units towards its parent to unfold
     std::vector<Ref<SceneObject>> countdownLamps;                       // a lamp goes out with each step of the countdown
     std::vector<Ref<engine::SpriteRenderer>> lightSmallPrewarnSignals;
     Ref<engine::SpriteRenderer> lightCentralPrewarnSignal;
@@ -52,7 +52,8 @@ public:
     float p1LaserRotationTargetingSpeedBase = 90, p1LaserRotationTargetingSpeedEnraged = 240;
     float p1PanelRotationSpeedBase = 90, p1PanelRotationSpeedEnraged = 180;
     float p1PanelPauseBase = 6, p1PanelPauseEnrage = 3.5f;
-    engine::Curve smothInOut = engine::Curve::EaseInOut();              // factor of the wings' speed, over one turn
+    /// Factor of the wings' speed. The curve is read from 0 to 1 while the wings turn by 360 degrees between two pauses.
+    engine::Curve smothInOut = engine::Curve::EaseInOut();
 
     // ---- the cross
     Vec2 p2IntroPosition{0, 0};
@@ -91,7 +92,7 @@ public:
     std::vector<std::string> specialSignalNames() const override;
     SceneObject* FocusPoint() const override { return body.Get(); }
 
-    // ---- called by its animation clips
+    // ---- events of the animation clips, passed on by SateliteAnimatorHelper
     void PanelsReady() { panelSignalGiven = true; }
     void GunUnfoldedSignal() { gunUnfolded = true; }
 
@@ -202,11 +203,13 @@ private:
     float p3WavePrewarmTimer = 0, p3WavePrewarmStepDurationCurrent = 0;
     int p3PrewarmBlinkCounter = 0;              // how often the lights were switched, on or off
     bool p3TriggerWavePrewarm = false;
-    int p3WaveFrames = 0;                       // frames that WAVE_POSITION has lasted; the satellite then rests for as many
+    /// For how many frames the shooting pattern has given the signal WAVE_POSITION. At the signal RESUME_MOTION, the satellite
+    /// first rests for as many frames, and only then flies on.
+    int p3WaveFrames = 0;
     float p3AccelerationFactor = 0;
     bool p3TargetingPlayer = false;
     float p3spawnDurationCurrent = 0;
-    int bigBangStepPointer = 0;                 // the number to be said next
+    int bigBangStepPointer = 0;                 // the next number that the countdown announces
     std::vector<BossLine> countdownLines;       // by the number that they say
     bool bigBangTriggered = false, savedInTheLastSeconds = false;
 };

@@ -16,7 +16,7 @@
 #include "weapons/guns/Weapon.h"
 #include "weapons/guns/WeaponHandler.h"
 
-/// The second phase: a cross of rays turns with the body, and a gun over its middle.
+/// The second phase: four rays form a cross and turn with the satellite's body. A gun in the middle turns on its own.
 namespace Vask {
 
 Routine Boss_Satellite::Phase2() {
@@ -67,7 +67,7 @@ void Boss_Satellite::P2Action() {
     P2KeepLasersBurning();
 }
 
-// Lights the rays again if a block, a skill or the end of a skip has put them out.
+// Fires a ray again if it has gone out, unless its weak spot is destroyed. Rays go out whenever the boss is kept from firing.
 void Boss_Satellite::P2KeepLasersBurning() {
     bool anyBurns = false;
     for (std::size_t i = 0; i < p2Lasers.size(); ++i) {
@@ -106,7 +106,8 @@ void Boss_Satellite::P2ShootingControl(float deltaTime) {
         case GUN_TARGETING: return RotateTowardsTarget(gun, p2WeaponRotationSpeedCurrent);
         case GUN_QUARTER_ROTATION:
         case GUN_QUARTER_ROTATION_COUNTER: {
-            const bool isCounter = signal == GUN_QUARTER_ROTATION;      // the names of the two signals are swapped
+            // The names of the two signals are swapped: GUN_QUARTER_ROTATION turns the gun counterclockwise.
+            const bool isCounter = signal == GUN_QUARTER_ROTATION;
             if (hasBegun) SetNextQuarterTarget(isCounter);
             return RotateTowards(&gun, p2QuarterTarget.Get(), isCounter ? quarterTurnSpeed : p2WeaponRotationSpeedCurrent, deltaTime);
         }
@@ -213,7 +214,7 @@ void Boss_Satellite::Shake(Vec3 newShake) {
     for (const Ref<SceneObject>& part : {body, p2LaserGunAnchor}) part->SetPosition(part->Position() + change);
 }
 
-// Puts out the rays of destroyed weak spots. `p2Lasers` and `p2LaserWeapons` have the same order.
+// Puts out the rays whose weak spots are destroyed. The gun `p2LaserWeapons[i]` belongs to the weak spot `p2Lasers[i]`.
 void Boss_Satellite::DestroyLaser(int) {
     for (std::size_t i = 0; i < p2Lasers.size(); ++i)
         if (p2Lasers[i]->healthHandler->IsDead()) p2LaserWeapons.at(i)->weaponHandler->DisableParentedProjectiles(false);

@@ -33,7 +33,8 @@
 #include "world/screen/ScreenEffects.h"
 #include "world/screen/ScreenFxCanvas.h"
 
-/// The last phase with horns, waves and a countdown, and the end of the fight, whichever side has won.
+/// The last phase: the satellite fires from its horns, sends out shock waves, and counts down to the "big bang" that kills
+/// everybody. Then the end of the fight: the big bang, or the satellite's defeat.
 namespace Vask {
 
 Routine Boss_Satellite::Phase3() {
@@ -108,7 +109,7 @@ void Boss_Satellite::P3ShootingControl(float deltaTime) {
             Sounds::Play(SoundFxLabel::BossPrewarmSpecial, {.source = body});
             p3TriggerWavePrewarm = true;
             p3PrewarmBlinkCounter = 0;
-            p3WavePrewarmTimer = p3WavePrewarmDuration;         // the first light comes at once
+            p3WavePrewarmTimer = p3WavePrewarmDuration;         // so that the warning lights begin to blink at once
             break;
         case ROTATE_TO_TARGET: p3TargetingPlayer = true; break;
         case RESET_ROTATION: p3TargetingPlayer = false; break;
@@ -119,7 +120,7 @@ void Boss_Satellite::P3ShootingControl(float deltaTime) {
     else TurnBodyBack();
 }
 
-// ---- the countdown
+// ---- the countdown to the big bang
 
 bool Boss_Satellite::UpdateBigBangCountdown() {
     if (currentPhaseIndex != 2 || GameController::Instance()->currentGameState() != GameState::GAMEPLAY || SkipHandler::IsSkippingActive()) return false;
@@ -189,14 +190,15 @@ void Boss_Satellite::BeginBigBang() {
 void Boss_Satellite::Charge() {
     Show(*bigBangPowerUpFx);
     RumbleAll(VibrationManager::Curves().bossSatellite.killEmAll);
-    Sounds::PlayAt(SoundFxLabel::BossSatelliteKillEmAll, object->Position(), {.alwaysHearable = true});     // outlasts the boss
+    // Played at a fixed place and not from the boss's object, because the sound goes on after the boss has vanished.
+    Sounds::PlayAt(SoundFxLabel::BossSatelliteKillEmAll, object->Position(), {.alwaysHearable = true});
     ScreenEffects::Instance()->backgroundFx->StartScreenEffect(bigBangScreenFx.Get(), ScreenFxCanvas::UNTIL_ENDED);
     Ref camera = CameraSystem::Instance();
     camera->Focus(object, 0.333f, -1, 1, false);
     camera->AddZoomPattern(1 / 1.666f, 3, 1.5f, 0.5f, false);
 }
 
-// Takes all lives first. Otherwise players would be revived, and the level would go on.
+// Takes away the players' spare lives first. Otherwise players would be revived, and the level would go on.
 void Boss_Satellite::KillEverybody() {
     Ref game = GameController::Instance();
     game->availablePlayerLives = game->availablePlayerExtraLives = 0;
@@ -227,7 +229,7 @@ void Boss_Satellite::P3PhaseEnded() {
     Start(FinalDetonation());
 }
 
-// Lets the satellite drift back to where the phase began, away from the squad, shake and explode.
+// Lets the satellite shake, drift back to the place where its last phase began, and then explode.
 Routine Boss_Satellite::FinalDetonation() {
     constexpr float duration = 12.5f, driftSpeed = 2, shake = 0.05f;
     Show(*finalExplosionPrepFX);

@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// Stands beside the satellite's animators, and passes the events of their clips on to the boss.
+/// Passes the events of the satellite's animation clips on to the boss. Must be on the same object as the clips' animator.
 class SateliteAnimatorHelper : public Component {
 public:
     void PanelsReady();

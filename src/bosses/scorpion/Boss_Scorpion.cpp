@@ -36,7 +36,7 @@ FIELDS(Boss_Scorpion, Boss, mandibleLeftAnchor, mandibleRightAnchor, mandibleMax
        p3Height, p3StrafingSpeedBase, p3DelayBetweenRocketStarts, p3RocketStartsTillRadiusDecrease, p3PoisonBreathTriggerRadius,
        poisonBreathWarning)
 
-// The slot of the poison trail in the first phase, of the tail gun in the second, and of the poison breath in the last.
+// The weapon slot that holds the poison trail in phase 1, the tail gun in phase 2, and the poison breath in phase 3.
 static constexpr int scorpionSpecialSlot = 1;
 static constexpr int firstPoisonRocket = 3, leftPoisonCloud = 9, rightPoisonCloud = 10;        // indices of the last phase's guns
 
@@ -49,7 +49,7 @@ BossNeeds Boss_Scorpion::Needs() const {
             .clipEvents = {"LaunchPoisonRockets", "EnableTailGun"}};
 }
 
-// In each phase the scorpion walks to its place, and then acts until the phase is over.
+// In each phase, the scorpion first walks to where it fights, and then attacks until the phase is over.
 void Boss_Scorpion::GeneratePhases() {
     const auto add = [this](BossCall<void, BossPhase&> setup, BossStep action, BossCall<bool> isFinished) {
         AddPhase({.PhaseSetup = std::move(setup),
@@ -103,7 +103,7 @@ void Boss_Scorpion::EndCurrentPhase() {
     }
 }
 
-// ---- the hands
+// ---- phase 1: the gun hand and the claw
 
 void Boss_Scorpion::P1PhaseSetup() {
     SetOffTo(p1Height, p1StrafingSpeedBase);
@@ -120,7 +120,7 @@ void Boss_Scorpion::P1PhaseSetup() {
     leavePoisonTrail = coughingAllowed = clawEnabled = true;
 }
 
-// Plays a frame of the phase. In its rage, the scorpion runs faster, grabs more often and shoots less often.
+// Lets the scorpion run and attack for one frame. In its rage, the scorpion runs faster, grabs more often and shoots less often.
 bool Boss_Scorpion::P1Action() {
     if (Ref bars = CinematicBarsController::OfLevel(); bars && bars->currentBarState != CinematicBarState::INACTIVE) return false;
     const float growth = GrowEnraged(p1EnrageFactor);
@@ -158,7 +158,7 @@ void Boss_Scorpion::HandGunExplosion(int) {
     handGunWeakSpot->healthHandler->OnDeath.Remove(this, &Boss_Scorpion::HandGunExplosion);
 }
 
-// ---- the tail
+// ---- phase 2: the tail
 
 void Boss_Scorpion::P2PhaseSetup() {
     SetOffTo(p2Height, p2StrafingSpeedBase);
@@ -167,7 +167,7 @@ void Boss_Scorpion::P2PhaseSetup() {
     tail->healthHandler->OnDeath.Add(this, &Boss_Scorpion::TailExplosion);
     tailGun = phases[1].WeaponsInSlot(scorpionSpecialSlot).back();
     ToggleTailGun(false);                                           // until the tail has uncurled
-    tailGun->defaultWeapon()->ResetWeaponAndReload(true, false);    // so that the gun's first shot is announced, too
+    tailGun->defaultWeapon()->ResetWeaponAndReload(true, false);    // so that a warning comes before the first shot, too
     tailAnimator->SetTrigger("Phase2");
     Animate("Phase2");
     shootingPatternModule.Reset(p2Weapons);
@@ -218,7 +218,7 @@ Routine Boss_Scorpion::DelayedTailDestruction() {
     DestroyWeakSpot(tail.Get());
 }
 
-// ---- the head
+// ---- phase 3: the head
 
 void Boss_Scorpion::P3PhaseSetup() {
     SetOffTo(p3Height, p3StrafingSpeedBase);
@@ -251,7 +251,8 @@ bool Boss_Scorpion::P3Action() {
     return false;
 }
 
-// Starts salvos of rockets at intervals. Every few salvos, the rockets come down nearer to the middle of the battle area.
+// Starts a salvo of rockets at intervals. Every few salvos, the rockets' targets move a step nearer to the middle of the battle
+// area, and stay there until the next step.
 void Boss_Scorpion::CountDownToRockets() {
     if (!IsDue(launchTimer, p3DelayBetweenRocketStarts)) return;
     if (++rocketStartsCounter > p3RocketStartsTillRadiusDecrease) {
@@ -294,9 +295,9 @@ void Boss_Scorpion::TriggerPoisonBreath() {
     }
 }
 
-// ---- the end
+// ---- the scorpion's death
 
-// Lets the scorpion crash. Its poison vanishes, and its wreck harms nobody.
+// Lets the scorpion crash and explode. Its poison vanishes, and touching its wreck is harmless.
 void Boss_Scorpion::ScorpionDeath(int forcedDeathType) {
     Animate("Death");
     if (bossAnimator) bossAnimator->ResetTrigger("RocketAttack");

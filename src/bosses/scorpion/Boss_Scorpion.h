@@ -29,7 +29,7 @@ public:
     float coughingChance = 1, coughingDelayMin = 3, coughingDelayMax = 8;
     Ref<Switcher> clawDestruction, gunHandDestruction, tailDestruction, deathSwitch;
 
-    // ---- the hands
+    // ---- phase 1: the gun hand and the claw
     float p1Height = 0.8f, p1Extent = 0.8f;
     float p1StrafingSpeedBase = 4, p1StrafingSpeedEnraged = 8;
     float p1EnrageStartTime = 12, p1EnrageMaxTime = 10, p1EnrageFactor = 2;
@@ -38,7 +38,7 @@ public:
     float p1DamagePerClawSqueeze = 15;
     int p1BulletCountToFreeVictim = 24;
 
-    // ---- the tail
+    // ---- phase 2: the tail
     float p2Height = 0.8f, p2Extent = 0.8f;
     float p2StrafingSpeedBase = 4, p2StrafingSpeedEnraged = 8;
     float p2EnrageStartTime = 12, p2EnrageMaxTime = 10, p2EnrageFactor = 2;
@@ -48,11 +48,13 @@ public:
     Ref<SceneObject> tailWeapon;
     float tailRotationSpeed = 100;
 
-    // ---- the head. The scorpion stands still, and never enrages.
+    // ---- phase 3: the head. The scorpion stands still, and never enrages.
     float p3Height = 0.8f, p3StrafingSpeedBase = 4;
     float p3DelayBetweenRocketStarts = 7;
     int p3RocketStartsTillRadiusDecrease = 2;
-    float p3PoisonBreathTriggerRadius = 4;      // units to either side in which a player sets it off, at the highest altitude
+    // The scorpion breathes poison when a player is at most this many units to its left or right. The value holds at the
+    // highest altitude, and is scaled down at lower ones.
+    float p3PoisonBreathTriggerRadius = 4;
     Ref<engine::ParticleSystem> poisonBreathWarning;
 
     PoisonBreathState poisonBreathState = PoisonBreathState::WAITING;
@@ -106,7 +108,8 @@ private:
     Routine IncreaseTailSpeed(float duration, float factor);
 
     void SetOffTo(float height, float speed);
-    /// Lets the rage factor grow towards its maximum. Returns the new factor divided by the old one.
+    /// Lets `currentEnrageFactor` grow towards this maximum. Returns the new factor divided by the old one, so that
+    /// callers can adjust values that already contain the old factor.
     float GrowEnraged(float enrageFactorMax);
     void PlayPatterns();
     void ResetMandibleMGs();

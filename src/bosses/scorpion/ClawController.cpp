@@ -29,7 +29,7 @@ FIELDS(ClawController, VaskModularUnit, clawShoulder, claw, leftClaw, rightClaw,
 
 static constexpr float clawIsThere = 0.001f;        // distance in units at which the claw has arrived
 
-// ---- for the boss
+// ---- called by the scorpion
 
 void ClawController::Initialize(FACTION side, float squeezeDamage, int hitsToFreeVictim, HealthHandler* health) {
     constexpr float catchingRadius = 0.8f;
@@ -223,7 +223,7 @@ void ClawController::DeactivateClaw() {
     helpCall->Stop();
 }
 
-// ---- helpers of these steps
+// ---- helpers of the steps above
 
 void ClawController::Enter(ClawState next) {
     state = next;

@@ -22,10 +22,10 @@ public:
 
     // ---- its parts
     Ref<SceneObject> clawShoulder;              // turns to aim
-    Ref<SceneObject> claw;                      // a child of the shoulder; at 0, 0 when drawn in
+    Ref<SceneObject> claw;                      // a child of the shoulder; at 0, 0 when the chain is retracted
     Ref<SceneObject> leftClaw, rightClaw;
     Ref<SceneObject> fixationSpot;              // where an aircraft is caught and held
-    Ref<SceneObject> damageColliederHolder;     // the object of the claw's weak spot, if it has one
+    Ref<SceneObject> damageColliederHolder;     // never null; carries the claw's weak spot, except on HARD
     Ref<engine::LineRenderer> clawExtension;
     Ref<engine::ParticleSystem> steamEffect, clawEffect, helpCall;
     std::vector<Ref<engine::Renderer>> explosionRenderer;
@@ -75,7 +75,7 @@ private:
     void ResetClawRotation();
     void ChangeClawOpeningAngle(float newAngle);
     void UpdateArmLength();
-    /// Moves the captive by this part of the way that is left to the fixation spot.
+    /// Moves the captive closer to the fixation spot. With `part` 1, it gets there; with 0.5, it goes half the way that is left.
     void DrawCaptiveIn(float part);
     Routine ResetClaw();
     HeldSound Play(SoundFxLabel label) const;
@@ -87,7 +87,7 @@ private:
     std::vector<Ref<engine::Renderer>> activeClawRenderers;
     float clawResetEulerAngle = 0;              // the shoulder's angle at rest
 
-    float timer = 0;                            // seconds in this state, or in half a squeeze
+    float timer = 0;                            // seconds in this state, or since the grip began to tighten or loosen
     float clawOpeningAngleCurrent = 0;
     Ref<FormationTarget> clawTarget;
     Ref<IHasHealthHandler> currentTarget;       // clawTarget's aircraft when the attack began; the claw shoots out at no other

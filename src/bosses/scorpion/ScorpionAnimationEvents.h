@@ -9,7 +9,8 @@ class Aircraft;
 class Boss_Scorpion;
 enum class SoundFxLabel : std::int32_t;
 
-/// Passes the events of the body's clips on to the boss. For a scorpion that is an ordinary aircraft, it plays the sounds itself.
+/// Passes the events of the body's animation clips on to the boss. Some scorpions are ordinary aircraft without a boss: then
+/// `scorpionAircraft` is set, and this component plays the sounds itself.
 class ScorpionBodyAnimtionEventHandler : public Component {
 public:
     Ref<Aircraft> scorpionAircraft;
@@ -31,7 +32,7 @@ private:
     HeldSound idleSound;
 };
 
-/// Passes the events of the tail's clips on to the boss: they switch the tail's gun on and off.
+/// Passes the events of the tail's animation clips on to the boss: they switch the tail's gun on and off.
 class ScorpionTailAnimtionEventHandler : public Component {
 public:
     std::vector<Ref<Boss_Scorpion>> scorpion;

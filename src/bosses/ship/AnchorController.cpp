@@ -165,7 +165,7 @@ Routine AnchorController::DelayedShutdown() {
     for (Tween fade(*timeRef, seconds); fade && prewarnGlow->color.a > 0; co_await fade.Next()) SetPrewarnAlpha(alpha * seconds * (1 - fade.Part()));
 }
 
-// Kills the pilot who touches the anchor. The damage is rounded up, because it counts in whole points.
+// Kills the pilot who touches the anchor. The damage is the pilot's health, rounded up so that no fraction of a point is left.
 void AnchorController::CollisionDetected(Collider&, Collider& otherCollider) {
     const Ref<Wingman> victim = otherCollider.colliderHandler->colliderObject->rootUnit.As<Wingman>();
     if (!victim) return;
@@ -173,7 +173,7 @@ void AnchorController::CollisionDetected(Collider&, Collider& otherCollider) {
     victim->healthHandler->DealDamage(std::ceil(victim->healthHandler->hp), &dmgInfo, false);
 }
 
-// ---- a swing link by link
+// ---- the wreck's slack chain, which swings link by link
 
 void AnchorController::SetupAnchorSegments() {
     segments.clear();

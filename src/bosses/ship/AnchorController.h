@@ -20,30 +20,31 @@ public:
 
     struct Settings {
         float extensionDuration = 1, retractionDuration = 2;
-        float swingSpeed = 1, swingDuration = 2;        // speed: how fast the sine of the swing advances, in radians a second
+        float swingSpeed = 1, swingDuration = 2;        // a swing from side to side takes pi / swingSpeed seconds
         bool startSwingClockwise = false;
-        float extensionMax = 0;                         // local y of the pull segment when the anchor is out
+        float extensionMax = 0;                         // local y of anchorPullSegment when the anchor is out
         float maxDeltaAngle = 40;                       // how far the anchor swings to both sides
         float prewarnDuration = 0;
         int prewarnGlowCount = 3;
     };
 
     // ---- set by the template
+    // `rotationSegment` turns the whole chain. `anchorPullSegment` is the first link, and moves the others out and in.
     Ref<SceneObject> rotationSegment, anchorPullSegment;
     std::vector<Ref<SceneObject>> anchorSegments;       // each a child of the one before; the last is the anchor
     Ref<SceneObject> anchorEnd;
     Ref<SceneObject> hidingBorder;                      // links on the hull's side of this border are hidden
-    bool leftRetract = false;                           // the chain runs out to the left
+    bool leftRetract = false;                           // the chain runs out to the left of hidingBorder, not to the right
     Ref<engine::ParticleSystem> effect;
     Ref<engine::SpriteRenderer> prewarnGlow;
-    float anchorExtensionRest = -5.6f;                  // local y of the pull segment at rest
+    float anchorExtensionRest = -5.6f;                  // local y of anchorPullSegment at rest
     float anchorExtensionScaleMax = 1.05f;              // scale of each link relative to the link before, when the anchor is out
     float anchorSegmentDistanceBase = 0.44f, anchorSegmentDistanceExtended = 0.45f;
 
     AnchorStates anchorState = AnchorStates::INACTIVE;
 
     using VaskModularUnit::Initialize;
-    /// Takes over the ship's faction and clock. The anchor's kills count as the ship's.
+    /// Gives the anchor the ship's faction and `timeRef`. The anchor's kills count as the ship's.
     void Initialize(VaskModularUnit& ship, const Settings& newSettings);
     // A new extension or warning takes effect with the next attack.
     void SetAnchorValues(float extensionMax, float maxDeltaAngle, bool skipWarning);
@@ -53,7 +54,8 @@ public:
     // Begins an attack. Returns false while another one goes on.
     bool DropDatAnchor(ALTITUDE* targetAltitude, Vec3 dropTarget, bool swingIt);
     bool DropDatAnchor(ALTITUDE* targetAltitude, bool swingIt);
-    /// Makes the anchor harmless for the rest of its attack, unless it is already being hauled in.
+    /// Makes the anchor harmless for the rest of its attack, but does not cut the attack short. An anchor that is already being
+    /// hauled in is not affected: it kills until half a second before it is back.
     void RetractAnchorNow();
     /// Fades the warning light out.
     Routine DelayedShutdown();
@@ -61,11 +63,12 @@ public:
     /// Lets the wreck's chain run out, and sway until it hangs still. The anchor hurts nobody then.
     Routine GoSlack();
 
-    // ---- a swing link by link, for a slack chain
+    // ---- the wreck's slack chain, which swings link by link
     void SetupAnchorSegments();
     void ChangeSegmentSwingMode(bool endSwing);
     void ChangeSegmentDeltaAngle();
-    /// Swings link after link to one side, then back. Returns true at each end.
+    /// The links swing to the side one after another. Turns the first that has not arrived yet by one frame's step. Once all have
+    /// arrived, reverses the swing and returns true.
     bool UpdateAnchorSegmentSwing();
     /// Straightens the links. Returns true when all hang straight.
     bool UpdateAnchorSegmentEnd();
@@ -89,7 +92,8 @@ private:
     float anchorInitialAngle = 0;
     bool skipPrewarm = false;
     bool allowCollision = false;
-    // For each of anchorSegments, the picture of the link before it, because the anchor itself is never hidden.
+    // The pictures of anchorPullSegment and of all `anchorSegments` but the last, the anchor, which is never hidden. So
+    // `chain[i]` shows the link before `anchorSegments[i]`.
     std::vector<Ref<engine::SpriteRenderer>> chain;
     HeldSound anchorSound;
     DamageInfo dmgInfo;

@@ -7,7 +7,7 @@ namespace Vask {
 /// One link of a chain that swings link by link.
 class AnchorSegment {
 public:
-    /// `deltaAngle`: degrees to each side. `speed`: how fast the sine of the swing advances, in radians a second.
+    /// The link swings by `deltaAngle` degrees to each side, and from one side to the other in pi / `speed` seconds.
     AnchorSegment(SceneObject* link, float deltaAngle, float speed, bool left) : segment(link), deltaAngleMax(deltaAngle), swingSpeed(speed), swingLeft(left) {}
 
     bool finished = false;

@@ -123,7 +123,7 @@ void Boss_Ship::UpdateAnchorRage(Vec2 attackDelay, Vec2 prewarnDuration) {
     for (AnchorController* anchor : Anchors()) anchor->SetPrewarnDuration(enrage.Between(prewarnDuration.x, prewarnDuration.y));
 }
 
-// ---- the signals of its patterns
+// ---- the signals in its shooting patterns
 
 void Boss_Ship::UpdateShooting() {
     if (shootingPatternModule.Update()) currentShootingTrigger = shootingPatternModule.signal;
@@ -136,7 +136,7 @@ void Boss_Ship::UpdateShooting() {
     lastShootingTrigger = currentShootingTrigger;
 }
 
-// Does what the pattern's signal says. After a signal to throw an anchor, the ship goes on with what the signal before it said.
+// Does what the shooting pattern's signal says. After a signal to throw an anchor, the ship goes on with the signal before it.
 void Boss_Ship::ApplyShootingTrigger() {
     if (currentShootingTrigger == DROP_ANCHOR || currentShootingTrigger == DROP_ALL_ANCHORS) {
         currentShootingTrigger == DROP_ANCHOR ? AnchorTargetAttack() : AnchorSwingAttack();
@@ -188,7 +188,7 @@ Routine Boss_Ship::FadeOut(Ref<engine::SpriteRenderer> glow, float seconds) {
 
 std::array<AnchorController*, 2> Boss_Ship::Anchors() const { return {anchorLeftController.Get(), anchorRightController.Get()}; }
 
-// Throws an anchor at a pilot on the side where more of them fly.
+// Throws an anchor at a random pilot, on the side of the battle area where more pilots fly.
 bool Boss_Ship::AnchorTargetAttack() {
     Ref wingmen = WingmanManager::Instance();
     std::vector<Wingman*> left, right;

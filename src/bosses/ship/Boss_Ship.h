@@ -23,14 +23,15 @@ class SimpleCollidingObject;
 
 /// An icebreaker that hangs between two zeppelins. From high above, the squad destroys its cannon, then dives, and shoots at
 /// its chimney in one pass along the deck. If the chimney still stands, the cannon is repaired, and all this begins again. In
-/// the last phase, the squad destroys the zeppelins. The ship keeps its size at every altitude: only the view comes closer.
-/// Angles are in degrees, times in seconds. `Enraged` values hold at full rage.
+/// the last phase, the squad destroys the zeppelins. Unlike aircraft, the ship keeps its size when the fight moves to a
+/// lower altitude: it only looks bigger, because the view comes closer. Angles are in degrees, times in seconds. `Enraged` values
+/// hold at full rage.
 class Boss_Ship : public Boss {
 public:
     enum class BurningSteamState : std::uint8_t { PREWARN, FIRE, COOLDOWN, INACTIVE };
     static constexpr int AIR_MINE_POOLING_AMOUNT = 60, SPAWN_POOL_COUNT = 4;
 
-    float modifiedScaleAltitudeLow = 0.42f;             // the level's scale factor for ALTITUDE::LOW
+    float modifiedScaleAltitudeLow = 0.42f;             // replaces the scale factor of ALTITUDE::LOW in this level
     Ref<engine::SpriteRenderer> leftEyeGlow, rightEyeGlow, pipesLeft, pipesRight;
 
     // ---- the anchors
@@ -59,7 +60,7 @@ public:
     float burningSteamAttackDelayBase = 3, burningSteamAttackDelayEnraged = 1;
     Ref<Switcher> cannonDestruction, cannonRepair, chimneyDestruction;
     std::vector<Ref<Switcher>> fireTurretsDestruction;
-    std::string diveText, repairText;                   // said at the first dive by Ivra, at the first repair by the captain
+    std::string diveText, repairText;                   // said by Ivra at the first dive, and by the boss at the first repair
 
     // ---- the zeppelins
     float p3EyeGlowPrewarnDuration = 2;
@@ -173,7 +174,7 @@ private:
     PatternWeapons p1Weapons, p2Weapons;
     ShootingPatternModule shootingPatternModule;
     int currentShootingTrigger = NEW_TARGET, lastShootingTrigger = NEW_TARGET;
-    float p3GlowTimer = 0;                              // seconds since the patterns last changed their signal
+    float p3GlowTimer = 0;                              // seconds since the shooting pattern's signal last changed
     bool ping = false;
     float pingPongAngleCounter = 0, maxPingAngle = 0;
     EnrageModule enrage;
@@ -186,7 +187,8 @@ private:
     BurningSteamState steamState = BurningSteamState::INACTIVE;
     float burningSteamTimer = 0, burningSteamAttackDelayHalf = 0;
     bool allowBurningSmoke = false;
-    bool attackingDefense = false;                      // true from the ship's return after a pass until the next dive
+    // True from the end of any pass until the next dive. Phase 1 can end only then.
+    bool attackingDefense = false;
     Truce truce;
     engine::Block chimneyIsShut;                            // keeps the chimney from being hurt
     BossLine diveLine, repairLine;

@@ -58,7 +58,7 @@ void Boss_Ship::SetupDefense() {
     repairLine = BossLine(bossData->bossIdentity, {.textMakro = repairText, .duration = 4, .entryPosition = DialogueBoxDirection::BOTTOM});
 }
 
-// ---- the phase
+// ---- the first phase, step by step
 
 Routine Boss_Ship::Phase1() {
     P1PhaseSetup();
@@ -148,7 +148,7 @@ Routine Boss_Ship::P1BackOff() {
 
 bool Boss_Ship::P1EngineDestroyed() { return chimney->healthHandler->IsDead() && attackingDefense; }
 
-// Ends what the phase's script may have left on, because a skip can cut the script off anywhere.
+// Switches off what Phase1 may have left switched on, because a level event that skips the phase can stop that routine anywhere.
 void Boss_Ship::P1PhaseEnded() {
     DisarmAnchors();
     ToggleZeppelinColliders(false);
@@ -213,7 +213,7 @@ void Boss_Ship::RespawnTurret() {
     repairLine.Say();
 }
 
-// Emits burning steam at intervals, but not while the squad is down at the deck. The pipes glow up and down all the time.
+// Emits burning steam at intervals, but not while the squad is down at the deck. The pipes' glow swells and fades even then.
 void Boss_Ship::EmitBurningSteam() {
     using enum BurningSteamState;
     if (steamState == INACTIVE) return;

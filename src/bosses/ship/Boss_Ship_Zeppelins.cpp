@@ -40,7 +40,7 @@ void Boss_Ship::SetupAirMines() {
     }
 }
 
-// ---- the phase
+// ---- the last phase
 
 Routine Boss_Ship::Phase3() {
     P3PhaseSetup();

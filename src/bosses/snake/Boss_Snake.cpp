@@ -76,7 +76,8 @@ void Boss_Snake::GeneratePhases() {
 void Boss_Snake::Preload(const BossData& data, const EventData_Boss& bossEventData) {
     constexpr int poolCount = 5;
     SceneObject* area = BattleArea::Instance()->MissionRelated.Get();
-    VaskUtil::SetParentReset(p5WarpClock.Get(), area);      // otherwise Boss::Preload would put the clock on the boss's layer
+    // Takes the clock out of the boss first. Otherwise Boss::Preload would sort it into the layer in which the boss is drawn.
+    VaskUtil::SetParentReset(p5WarpClock.Get(), area);
     Boss::Preload(data, bossEventData);
     maxHealth = Scaled(float(data.health));
     snake->Initialize(*this, {.colliderSizeModifier = snakeColliderSizeModifier, .totalHp = int(maxHealth), .retaliationLimit = p1HitsTillRetalliation,
@@ -171,7 +172,8 @@ int Boss_Snake::GetNextPhaseIndex(int lastPhaseIndex) {
     return lastPhaseIndex == METEORS && doingTheTimeWarp ? int(TIME_ZONES) : Boss::GetNextPhaseIndex(lastPhaseIndex);
 }
 
-// In a time warp, begins the next phase at once, without telling the level.
+// A time warp repeats phases that the level has started before, so the snake begins the next one at once. Otherwise, it waits
+// until the level starts the next phase.
 void Boss_Snake::OnPhaseEnd(int phase) {
     if (doingTheTimeWarp) SetTriggerForNextPhase();
     else Boss::OnPhaseEnd(phase);
@@ -293,7 +295,8 @@ Routine Boss_Snake::LeaveTheScreen() {
     } while (!snake->IsSnakeOutsideVisibleArea());
 }
 
-// Shoots back in this direction, or roughly downwards while the snake hangs from the upper edge.
+// Fires one shot from `sourcePosition`, where the snake was hit, in this direction. While the snake hangs from the upper edge,
+// the shot goes roughly downwards instead.
 void Boss_Snake::Retaliate(Vec2 sourcePosition, Vec2 direction) {
     Weapon* gun = retaliationGun->defaultWeapon();
     if (retaliationBlocked || !gun) return;

@@ -27,9 +27,10 @@ class VibrationSourceNode;
 class Wingman;
 
 /// The snake at the end of the axis campaign. Phase by phase, it pulls players towards it; swallows aircraft of the squad; hangs
-/// from the upper edge and lays eggs; opens time zones in a ring of meteors; lies coiled while time stands still, and calls
-/// meteors. If one of these heals the snake, a time warp leads back to the time zones. If none does, the last phase begins: the
-/// "conversion", in which lightning from the snake's eyes hurts the leader until enough shots have hit its head.
+/// from the upper edge and lays eggs; surrounds the fight with a ring of meteors, and opens "time zones", circles in which time
+/// runs differently for the squad; lies coiled while time stands still, and calls meteors. If one of these heals the snake, a
+/// time warp leads back to the time zones. If none does, the last phase begins: the "conversion", in which lightning from the
+/// snake's eyes hurts the leader until enough shots have hit its head.
 /// Times are seconds. "Base" values hold when a phase begins, "enraged" ones at full rage.
 class Boss_Snake : public Boss {
 public:
@@ -47,11 +48,13 @@ public:
 
     // ---- the ring of meteors. Radii are units from the middle of the world.
     Effect meteorStorm;
-    float meteorStormRadius = 15, meteorStormDamageRadius = 12;         // of the visible ring; pilots beyond the second are hurt
+    // The ring is shown at `meteorStormRadius`. Pilots farther out than `meteorStormDamageRadius` are hurt.
+    float meteorStormRadius = 15, meteorStormDamageRadius = 12;
     float meteorStormSizeAdjustDuration = 2;
     float meteorDamageTickDuration = 0.5f, meteorDPS = 1;
 
-    // ---- the pull. The first three phases end when the snake has only their NextPhaseHpPercentage (0 to 1) of its health left.
+    // ---- phase 1: the snake pulls players towards it. Each of the first three phases ends when the snake has only this phase's
+    // NextPhaseHpPercentage (0 to 1) of its health left.
     float p1NextPhaseHpPercentage = 1;
     float p1EnrageStartTime = 20, p1EnrageMaxTime = 20;
     Ref<ForceField> p1ForceField;
@@ -61,7 +64,7 @@ public:
     float p1SnakeSpeedBase = 6, p1SnakeSpeedEnraged = 12;
     int p1HitsTillRetalliation = 25;
 
-    // ---- the open mouth
+    // ---- phase 2: the snake swallows aircraft
     float p2NextPhaseHpPercentage = 1;
     float p2EnrageStartTime = 20, p2EnrageMaxTime = 20;
     float p2SnakeSpeedBase = 6, p2SnakeSpeedEnraged = 12;
@@ -71,7 +74,8 @@ public:
     std::vector<std::string> spawnUnitIDs;
     SpawnModule::Patterns spawnPatterns;
 
-    // ---- hanging. In positions, 0 is the middle of the battle area and 1 its edge; the axes of the head's loop are in units.
+    // ---- phase 3: the snake hangs from the upper edge. In positions, 0 is the middle of the battle area and 1 its edge; the
+    // axes of the head's loop are in units.
     float p3NextPhaseHpPercentage = 1;
     float p3EnrageStartTime = 20, p3EnrageMaxTime = 20;
     float p3HeadFightingCenter = 0.85f;
@@ -91,7 +95,7 @@ public:
     float eggSpawnCircleMaxSize = 2, eggEjectSpeed = 16;
     SpawnUnitData::Modifiers eggSpawnMods;                  // for the aircraft that hatch
 
-    // ---- the time zones
+    // ---- phase 4: the time zones
     float p4EnrageStartTime = 20, p4EnrageMaxTime = 20;
     std::vector<Effect> p4RedBolts;
     float p4SnakeSpeedBase = 6, p4SnakeSpeedEnraged = 12;
@@ -102,17 +106,17 @@ public:
     float p4DamageDecreaseMod = 0.5f, p4ShootingRateMod = 4, p4DamageAmplifierMod = 2;
     float p4SpeedUpFactorPerTimeWarp = 1.2f, p4DamageBuffPerTimeWarp = 1.2f;
     int p4HitsTillRetalliation = 25;
-    std::string zonesText, warpText;                        // keys of lines about the first zones, and the first time warp
+    std::string zonesText, warpText;                        // text keys of what is said at the first zones and the first warp
 
-    // ---- the meteors
+    // ---- phase 5: the meteors
     float p5IntroDuration = 2.5f;
-    int p5MeteorCountTotal = 10;                            // volleys left in the rain of meteors
+    int p5MeteorCountTotal = 10;                            // volleys in the rain of meteors; counts down during the rain
     float p5HealingPerMeteroit = 100;                       // by the first meteor of a rain; the next ones heal less
-    float p5SnakeWhitenening = 0.5f;                        // opacity of the snake's body while time stands still
+    float p5SnakeWhitenening = 0.5f;                        // alpha of the body while time stands still: the lower, the whiter
     float p5PauseAfterFinalMeteroit = 3, p5finalMeteorDuration = 3;
     Ref<SceneObject> p5WarpClock;                           // shown during a time warp
 
-    // ---- the conversion of the leader, and the end
+    // ---- phase 6: the conversion of the leader, and the snake's death
     float p5DelayTillColorizeBack = 4, p5DelayTillEyesActiveBack = 4;
     Ref<engine::SpriteRenderer> eyeEffectLeft, eyeEffectRight;
     Ref<SceneObject> finalMark;                             // shows where to shoot
@@ -147,7 +151,7 @@ public:
 
     // ---- called by the Snake
     void Retaliate(Vec2 sourcePosition, Vec2 direction);
-    /// Returns the health that a swallowed aircraft gives, each less than the one before.
+    /// Returns how much health the snake gains from the aircraft that it swallows now. Each one gives less than the one before.
     float SignalSwallowForHeal();
     void SignalMeteorHeal();
     void TriggerEggPuke(Vec3 targetPosition);
@@ -165,7 +169,7 @@ private:
     void BeginPhase(Phase phase, float enrageStart, float enrageMax, int hitsTillRetaliation);
     void SetSnake(Vec2 position, Vec2 lookDirection);
     void EnterOn(const BossFlight& way, float speed);
-    /// Plays a frame of the phase's patterns. Returns true when a segment of a pattern has been played.
+    /// Advances the phase's shooting patterns by a frame. Returns true when one more step of a pattern has been played.
     bool AttackStep();
     void ControlHead();
     void CloseScene();                                      // from now on, nothing hurts the snake, and it does not shoot back
@@ -232,7 +236,7 @@ private:
     DamageInfo dmgInfoDebuff;
     float targetChangeTimer = 6, hissingTimer = 16;
     bool eggSpawningActive = false;
-    std::deque<Ref<SnakeEgg>> snakeEggs;                    // the egg to be laid next comes first
+    std::deque<Ref<SnakeEgg>> snakeEggs;                    // all eggs, even those in use; the first that is ready is laid next
     std::size_t eggTargetPointer = 0;
 
     bool meteorStormIsDeadly = false;
@@ -251,7 +255,7 @@ private:
     float p4AnomalyIntervalTimer = 0;
     BossLine zonesLine, warpLine;
     engine::Block blindedPlayers;                           // nobody steers while the picture is white
-    engine::Blocks betweenBars, duringFlash;                // keep the squad from being hurt
+    engine::Blocks betweenBars, duringFlash;                // no pilot can be hurt while the bars show, or in the white flash
     int meteorInitialCount = 10;
     int p5MeteorsReachedCounter = 0;                        // meteors of this rain that have healed the snake
     float meteorNextHeal = 0;

@@ -127,7 +127,7 @@ Routine Boss_Snake::Phase6() {
     if (meteorSFX) meteorSFX->EndSound(object, true, false);
 }
 
-// ---- the end
+// ---- the snake's death
 
 Routine Boss_Snake::FadeTheStorm() {
     meteorStormIsDeadly = false;

@@ -29,7 +29,7 @@ engine::Blocks Boss_Snake::SafetyOfAll() {
     return safety;
 }
 
-// ---- the pull
+// ---- phase 1: the snake pulls players towards it
 
 Routine Boss_Snake::Phase1() {
     BeginPhase(FORCE_FIELD, p1EnrageStartTime, p1EnrageMaxTime, p1HitsTillRetalliation);
@@ -80,7 +80,7 @@ Routine Boss_Snake::SmallCinematicBreak() {
     ShowBars(false);
 }
 
-// ---- the open mouth
+// ---- phase 2: the snake swallows aircraft
 
 Routine Boss_Snake::Phase2() {
     BeginPhase(FEEDING, p2EnrageStartTime, p2EnrageMaxTime, p2HitsTillRetalliation);
@@ -111,7 +111,7 @@ float Boss_Snake::SignalSwallowForHeal() {
     return std::max(0.0f, p2HealPerSwallow - p2HealDimishPerSwallow * float(p2SwallowCounter++));
 }
 
-// ---- hanging
+// ---- phase 3: the snake hangs from the upper edge
 
 Routine Boss_Snake::Phase3() {
     const BattleArea& area = *BattleArea::Instance();
@@ -189,7 +189,7 @@ void Boss_Snake::SetupEggs() {
 
 bool Boss_Snake::PukeingAllowed() const { return std::ranges::any_of(snakeEggs, [](const Ref<SnakeEgg>& egg) { return egg->IsReadyToBeUsed; }); }
 
-// Lays an egg, unless `headRotation` has changed since the head turned to the target.
+// Lays an egg, unless the snake's head has been given another task since it turned to the target.
 void Boss_Snake::TriggerEggPuke(Vec3 targetPosition) {
     eggSpawningActive = false;
     if (snake->headRotation != Snake::HeadRotation::EGG_PUKE) return;

@@ -28,7 +28,7 @@ namespace Vask {
 
 static void FadeSnakeScreen(Color color, float seconds) { ScreenEffects::Instance()->backgroundFx->gameplayScreenOverlay->FadeToColor(color, seconds); }
 
-// ---- the time zones
+// ---- phase 4: the time zones
 
 Routine Boss_Snake::Phase4() {
     BeginPhase(TIME_ZONES, p4EnrageStartTime, p4EnrageMaxTime, p4HitsTillRetalliation);
@@ -100,7 +100,7 @@ void Boss_Snake::UpdateTimeAnomalies() {
     zonesLine.Say();
 }
 
-// ---- the meteors
+// ---- phase 5: the meteors
 
 Routine Boss_Snake::Phase5() {
     shootingPatternModule.Reset(patternWeapons[METEORS]);
@@ -176,7 +176,8 @@ void Boss_Snake::ColorizeSnake(bool isTimeFrozen) {
     for (engine::SpriteRenderer* renderer : snake->HeadRenderers()) renderer->color.a = (alpha + 1) / 2;
 }
 
-// Plays a frame of the rain. Returns true when it is over, some seconds after the last volley, so that all meteors can arrive.
+// Advances the rain of meteors by a frame. Returns true when the rain is over, some seconds after the last volley, so that all
+// meteors can arrive.
 bool Boss_Snake::RainIsOver() {
     doingTheTimeWarp = !snake->IsSnakeNearlyDead();
     meteorStorm->simulationSpeed = engine::MoveTowards(meteorStorm->simulationSpeed, 0.5f, DeltaTime());

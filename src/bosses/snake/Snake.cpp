@@ -57,7 +57,8 @@ void Snake::Initialize(Boss_Snake& owner, const Settings& newSettings, const std
     motionHandler->myTransform = motionTarget;
     VaskUtil::SetParentReset(motionTarget.Get(), BattleArea::Instance()->MissionRelated.Get());
     motionTarget->Get<MovingObject>()->ActivateMe(timeRef, altitude, faction, motionHandler.Get());
-    LayerManager::SetupBaseRenderers(*this, upperJawRenderer.front()->object);      // draws flames and poison on top of the skull
+    // Draws the effects of debuffs, such as flames, on top of the skull.
+    LayerManager::SetupBaseRenderers(*this, upperJawRenderer.front()->object);
 
     // NeckMovement needs the links in the other order, from the body to the head.
     std::vector<Ref<SceneObject>> neck(segmentTransform.begin(), segmentTransform.begin() + NECK_ELEMENT_COUNT);
@@ -83,7 +84,7 @@ void Snake::MakeSegments() {
     places.resize(segments.size());
 }
 
-// Makes a collider for each segment, in their order, and a last one in the mouth.
+// Makes a collider for each segment, in their order, and a last one in the mouth. The first segment's collider is the head's.
 void Snake::MakeColliders() {
     colliderHandler->battleAreaCheckTransform = BattleArea::Instance()->object;
     colliderHandler->InitializeSimpleCollider(ColliderType::AIRCRAFT, settings.headRadius * settings.colliderSizeModifier, this, segmentTransform[0].Get());
@@ -238,7 +239,7 @@ void Snake::PrepareEggSpawn(SceneObject* target) {
     headRotation = HeadRotation::EGG_PUKE;
 }
 
-// Returns whether every fifth segment and the last one are outside.
+// Checks only every fifth segment and the last one, which stand for the whole body.
 bool Snake::IsSnakeOutsideVisibleArea() const {
     const BattleArea& area = *BattleArea::Instance();
     const auto isOut = [&](const SnakeSegment& segment) { return !area.IsInsideBattleAreaExtended(segment.transform->Position()); };
@@ -277,7 +278,7 @@ void Snake::KillMe() {
     healthHandler->KillIt(nullptr, true);
 }
 
-// ---- its end
+// ---- its death
 
 // The first segment stays, because it carries the head.
 bool Snake::VanishSegments(float time, float durationPerSegment, float segmentDelay) {

@@ -49,7 +49,7 @@ public:
         float headRadius = 1.5f;
         float colliderSizeModifier = 0.9f;
         int totalHp = 1000;
-        int retaliationLimit = 25;                      // hits after which the snake shoots back once
+        int retaliationLimit = 25;                      // the snake shoots back each time it has taken this many hits
         float pingPongAngle = 60;                       // degrees to both sides
         float pingPongRotationSpeed = 120, targetingRotationSpeed = 480;        // degrees a second
     };
@@ -84,7 +84,7 @@ public:
     void SetToPosition(Vec2 position, Vec2 lookDirection);
     /// Moves all of the body but the neck.
     void MoveNeckMovementAnchor(Vec3 deltaPosition);
-    /// Moves the hanging snake up or down for one frame. Returns true when it has arrived.
+    /// Moves the hanging snake up or down for one frame, towards `battleHeight` (y in the world). Returns true when it is there.
     bool SpecialMove(float deltaTime, float battleHeight, float maxSpeed);
     void CurlSnake();
     void StartNewSplineMotion(std::shared_ptr<FollowSplineMotion> motion);
@@ -92,7 +92,8 @@ public:
     void SetSnakeLikeMotion(bool isSnakeLike);
     /// Makes the head look at a target, or, for null, at another random player.
     void NewHeadTarget(FormationTarget* target);
-    /// Turns the head to the target and lays eggs there, until `headRotation` changes.
+    /// Turns the head to the target. Then one egg after the other flies from the mouth to the target's place, until
+    /// `headRotation` changes.
     void PrepareEggSpawn(SceneObject* target);
     bool IsSnakeOutsideVisibleArea() const;
 
@@ -106,7 +107,7 @@ public:
     void OnlyHeadCollides();
     void KillMe();
 
-    // ---- its end
+    // ---- its death
     /// Fades the segments one by one, from the tip of the tail on. `time` is seconds since the first one began to fade. Returns
     /// true until all but the first are gone.
     bool VanishSegments(float time, float durationPerSegment, float segmentDelay);
@@ -118,7 +119,8 @@ public:
     std::vector<engine::SpriteRenderer*> BodyRenderers() const;
 
     // ---- its mouth
-    /// Opens or closes the mouth. While it is open, the snake swallows aircraft whole.
+    /// With true, opens the mouth, and from then on the snake swallows aircraft whole. With false, only ends the swallowing:
+    /// StopEating closes the mouth.
     void SetSwallowsWhole(bool isOpen);
     void ReadyToSwallowAgain();
     /// Closes the mouth for good.

@@ -4,7 +4,8 @@
 
 namespace Vask {
 
-/// Stands beside the animator of the mouth, and passes the events of its clips on to the snake that is being fought.
+/// Passes the events of the mouth's animation clips on to the snake that is being fought. Must be on the same object as
+/// the mouth's animator.
 class SnakeAnimationHelper : public Component {
 public:
     void ReadyToSwallowAgain();

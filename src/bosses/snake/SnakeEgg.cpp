@@ -79,7 +79,7 @@ void SnakeEgg::SetupSpawns() {
     ReturnToInternalPool(&hatchling);
 }
 
-// ---- laid
+// ---- from being laid until the shell cracks
 
 void SnakeEgg::Spawn(ALTITUDE* newAltitude, float speed, Vec3 targetPosition, const IHaveRenderer* relativeTo) {
     SimpleCollidingObject::Spawn(newAltitude, relativeTo);
@@ -130,7 +130,7 @@ void SnakeEgg::Tick() {
     Sounds::Play(SoundFxLabel::SnakeEggCrack, {.source = object, .follow = false});
 }
 
-// ---- hatched
+// ---- hatching
 
 void SnakeEgg::AnimTriggerHatch() {
     if (isDead || aircraftLaunched || !pooledAircraft) return;
@@ -164,7 +164,7 @@ void SnakeEgg::ReturnToInternalPool(Aircraft* aircraft) {
     ReturnToSpawner();
 }
 
-// ---- destroyed, or used up
+// ---- when the egg or its aircraft is destroyed
 
 void SnakeEgg::KillMe() {
     if (IsReadyToBeUsed) return;

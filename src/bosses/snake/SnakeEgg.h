@@ -43,7 +43,7 @@ public:
     /// Destroys the egg or its hatchling. Does nothing while the egg waits to be laid.
     void KillMe();
 
-    // ---- called by its animation clips
+    // ---- called by SnakeEgg_Animation_Helper, at events of the egg's clips
     void AnimTriggerHatch();
     void StopEggAnimation();
 

@@ -6,7 +6,7 @@ namespace Vask {
 
 class SnakeEgg;
 
-/// Stands beside an animator below an egg, and passes the events of its clips on to the egg.
+/// Passes the events of an egg's animation clips on to the egg. Must be on the same object as the clips' animator.
 class SnakeEgg_Animation_Helper : public Component {
 public:
     Ref<SnakeEgg> snakeEgg;

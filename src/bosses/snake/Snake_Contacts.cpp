@@ -28,19 +28,21 @@ void Snake::CollisionDetected(Collider& ownCollider, Collider& otherCollider) {
     const auto* shot = dynamic_cast<const Projectile*>(&unit);
     if (shot && shot->faction == FACTION::PLAYER) NoticeShot(ownCollider, *shot);
 
-    // The sensor meets players only; computer pilots fly on until they touch the head.
+    // The collider in the mouth is a sensor, which notices players only. While it is on, the head's collider swallows aircraft,
+    // too. Otherwise computer pilots would never be swallowed.
     const Collider &sensor = *colliderHandler->Colliders.back(), &skull = *colliderHandler->Colliders.front();
     const bool isMouth = &ownCollider == &sensor || (&ownCollider == &skull && sensor.collisionEnabled);
     if (auto* wingman = dynamic_cast<Wingman*>(&unit); wingman && swallowsWhole && isMouth) {
         if (!blockEating) Swallow(*wingman);
     } else if (unit.healthHandler && !boss->OnlyWarns(ownCollider, otherCollider)) {
-        // The damage is rounded up, so that no fraction of a health point is left.
+        // Deals as much damage as the unit has health, rounded up, so that no fraction of a point is left.
         dmgInfo.SetInfo(boss.Get(), &unit, &ownCollider);
         unit.healthHandler->DealDamage(std::ceil(unit.healthHandler->hp), &dmgInfo, false);
     }
 }
 
-// Only the part that was hit flashes, and now and then the snake shoots back from there, to the side that the shot came from.
+// Only the part that was hit flashes. After a number of hits, the snake shoots back from there: at right angles to its body, to
+// the side that the shot came from.
 void Snake::NoticeShot(Collider& ownCollider, const Projectile& shot) {
     const auto hit = std::ranges::find(segments, ownCollider.anchor, &SnakeSegment::transform);
     if (hit != segments.end() && !healthHandler->isImmortal()) {
@@ -88,7 +90,7 @@ void Snake::SetSwallowsWhole(bool isOpen) {
     // Swallowed aircraft lie between the jaws.
     sort(upperJawRenderer, isOpen ? SortingLayers::BATTLEAREA_TOP : own, RelativeSorting::MIDDLE);
     sort(lowerJawRenderer, own, isOpen ? RelativeSorting::BOTTOM : RelativeSorting::MIDDLE);
-    // Draws flames and poison on top of the skull.
+    // Draws the effects of debuffs, such as flames, on top of the skull.
     LayerManager::SetupBaseRenderers(*this, upperJawRenderer.front()->object);
     LayerManager::SetSortingLayer(temporaryRenderer, isOpen ? SortingLayers::BATTLEAREA_TOP : own, RelativeSorting::TOP);
     if (isOpen) {
@@ -114,7 +116,7 @@ void Snake::StopEating() {
     PlayMouth("KeepShut");
 }
 
-// ---- a meal
+// ---- swallowing an aircraft
 
 void Snake::Swallow(Wingman& victim) {
     const auto isEaten = [&](const Swallowed& meal) { return meal.wingman == &victim; };

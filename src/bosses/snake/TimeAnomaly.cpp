@@ -46,7 +46,7 @@ void TimeAnomaly::SetupZone(Boss& boss, float radius, float seconds) {
     delayedReturnToSpawner = true;
 }
 
-// ---- open
+// ---- while the circle is open
 
 void TimeAnomaly::Spawn(ALTITUDE* newAltitude, const IHaveRenderer* relativeTo) {
     if (worn.empty()) HandOutEffects();
@@ -78,7 +78,7 @@ void TimeAnomaly::Tick() {
     if (std::exchange(endSFX, true)) sfx.StopNow();
 }
 
-// ---- who is inside
+// ---- aircraft inside the circle
 
 void TimeAnomaly::CollisionDetected(Collider&, Collider& otherCollider) {
     const auto wingman = otherCollider.colliderHandler->colliderObject->rootUnit.As<Wingman>();
@@ -101,7 +101,7 @@ void TimeAnomaly::Change(Wingman& wingman) const {
     if (!fastForwardTime && healingPulseActive) wingman.healthHandler->Heal(healPerSecond * healTickDuration, nullptr);
 }
 
-// ---- closed
+// ---- closing the circle
 
 void TimeAnomaly::StopNow() {
     isDead = true;

@@ -73,7 +73,7 @@ static BossLine LineOfSister(CharacterIdentity speaker, const char* text, float 
 }
 
 void Boss_Twins::Preload(const BossData& data, const EventData_Boss& bossEventData) {
-    // Copies the effect first, so that Boss::Preload puts the pictures of the copy on the boss's layer, too.
+    // Copies the effect first, so that Boss::Preload sorts the copy into the layer in which the boss is drawn, too.
     healThePainAuraHealthAddedTwin = engine::Instantiate(healThePainAuraHealthAdded->object, object)->Get<engine::ParticleSystem>();
     Boss::Preload(data, bossEventData);
     devil = MakeSister(*devilEntity, *devilAnimator, 3);

@@ -30,12 +30,12 @@ public:
     enum Phase { LANES, MERGING, MACHINE, SPLITTING, CIRCLE };
     using Effect = Ref<engine::ParticleSystem>;
 
-    // ---- its parts. Only the "Heart" of a part flashes at a hit.
+    // ---- its parts. When a part that has a child object named "Heart" is hit, only that child flashes.
     Ref<SceneObject> devilEntity, angelEntity, transformerEntity;
     Ref<engine::Animator> devilAnimator, angelAnimator, transformerAnimator;
     Ref<WeakSpot> devilTwin, angelTwin, transformer;        // the weak spots of these parts
     float devilSpawnRotation = 180, angelSpawnRotation = 180, transformerSpawnRotation = 180;
-    Vec2 devilSpawnPosition{1, 1}, angelSpawnPosition{-1, 1};       // of the extended area
+    Vec2 devilSpawnPosition{1, 1}, angelSpawnPosition{-1, 1};       // 1 is the edge of BattleArea's extended bounds
     Ref<engine::Sprite> devilBarSprite, angelBarSprite;
 
     // ---- the lanes. The sister on top cannot be hurt, and helps: the devil strengthens the angel's guns, the angel heals both.
@@ -69,7 +69,7 @@ public:
     std::vector<Effect> electroEffects;
     bool p2ShootingActive = false;                          // false while a black hole forms or is open
 
-    // ---- the circle. The angel brings a fallen devil back; the devil devours a fallen angel.
+    // ---- the circle. The angel brings a fallen devil back; the devil devours a fallen angel, and fights on alone.
     Vec2 p3CircleCenter;                                    // of the area
     Vec2 p3AngelDamagedPosition{-0.4f, 0.4f}, p3DevilDamagedPosition{0.4f, 0.4f};       // of the area, where a fallen sister hovers
     float p3InitialDevilAngle = 0, p3InitialAngelAngle = 180;
@@ -130,7 +130,7 @@ private:
 
         HealthHandler& Health() const;
         bool Lives() const;
-        /// Keeps the sister from being hurt until a call with false, which does not end the blocks of other owners.
+        /// Keeps the sister from being hurt until a call with false. After that, other code may still protect her.
         void Protect(bool protect);
     };
 
@@ -208,7 +208,7 @@ private:
     float p3RadiusCurrent = 0, p3RadiusIncreaseSpeed = 0, p3ElipticWobbleTimer = 0;
     float p3RetaliationTimer = 0;               // seconds since a sister fell
     float p3AngelConsumedCutsceneTimer = 0;     // seconds until the devil fires again
-    WingmanChanges absorption;                  // holds the squad while it watches the devil devour the angel
+    WingmanChanges absorption;                  // keeps the squad still and safe while the devil devours the angel
     bool isAbsorbing = false;                   // the camera shows the devil devour the angel
     Ref<ProgressBarRound> progressDisplay;
     BossLine angelDeathDialogue, devilDeathDialogue;

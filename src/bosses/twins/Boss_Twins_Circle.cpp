@@ -129,7 +129,8 @@ bool Boss_Twins::CountDown(float seconds, SceneObject* anchor) {
     return false;
 }
 
-// Brings the devil back with full health, and takes part of it away again: by force, because she may be immortal.
+// Brings the devil back with part of her health: fills it up, and takes the rest away. That needs ForcedDamage, because ordinary
+// damage does nothing if she is immortal.
 void Boss_Twins::ReviveDevilTime() {
     reviveDevilTwin->Activate();
     PlayAt(devilEntity, SoundFxLabel::BossTwinsRevive);

@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// Stands beside the animator of a part of the twins, and passes the events of its clips on to the boss.
+/// Passes the events of the twins' animation clips on to the boss. Must be on the same object as the clips' animator.
 class TwinsEventHandler : public Component {
 public:
     std::vector<Ref<Boss_Twins>> twins;
@@ -23,14 +23,14 @@ protected:
     void PlayAt(Part part, SoundFxLabel label) const {
         Tell([&](Boss_Twins& boss) { Boss_Twins::PlayAt(boss.*part, label); });
     }
-    /// Plays a sound at this object, for a sister who is shown without a boss.
+    /// Plays a sound at this object, for a sister who appears outside the boss fight.
     void PlayHere(SoundFxLabel label) const { Sounds::Play(label, {.source = object, .alwaysHearable = true}); }
 };
 FIELDS(TwinsEventHandler, Component, twins)
 
 class TwinsAngelAnimtionEventHandler : public TwinsEventHandler {
 public:
-    Ref<Aircraft> twinsAircraft;            // set if the angel flies as a normal aircraft
+    Ref<Aircraft> twinsAircraft;            // set if this sister, the angel, flies as a normal aircraft
 
     void PlayAngelIdleSFX() {
         if (twinsAircraft || !IsLinked()) PlayHere(SoundFxLabel::BossTwinsAngelIdle);

@@ -72,7 +72,7 @@ static MoveWithScrollSpeed* AddIdleScrollMover(SceneObject& slice) {
     return mover;
 }
 
-// Shows the turrets, which do not turn before the first phase.
+// Shows the turrets' guns, but keeps them from turning until the first phase begins.
 void Boss_Ufo::Spawn(ALTITUDE* spawnAltitude) {
     Boss::Spawn(spawnAltitude);
     topSlice = object->Find(topPath);
@@ -93,7 +93,7 @@ void Boss_Ufo::Tick() {
     RotationTimer += DeltaTime();
 }
 
-// ---- the turrets
+// ---- phase 1: the turrets
 
 Routine Boss_Ufo::PhaseOne() {
     PhaseOneSetup();
@@ -144,7 +144,7 @@ Routine Boss_Ufo::MoveToP2Position() {
     while (Approach(P2HoveringPosition, CurrentPhase()->baseSpeed) > 0.1f) co_await NextFrame();
 }
 
-// ---- the gatlings
+// ---- phase 2: the gatlings
 
 Routine Boss_Ufo::PhaseTwo() {
     colliderHandler->DisableAllColliders(false);
@@ -169,7 +169,7 @@ void Boss_Ufo::PhaseTwoAction() {
     }
 }
 
-// Silences the gatlings, and lets everything pass through the bottom slice, because it is about to fall.
+// Stops the gatlings from firing, and lets everything pass through the bottom slice, because it is about to fall.
 void Boss_Ufo::PhaseTwoActionEnding() {
     for (const Ref<BossWeapon>& gatling : currentWeapons()) {
         gatling->shootingHandler->ToggleShooting(false, true);
@@ -178,7 +178,7 @@ void Boss_Ufo::PhaseTwoActionEnding() {
     for (const auto& collider : colliderHandler->Colliders) collider->collisionEnabled &= !collider->anchor->IsChildOf(*bottomSlice);
 }
 
-// ---- the lasers
+// ---- phase 3: the lasers
 
 Routine Boss_Ufo::PhaseThree() {
     PhaseThreeSetup();
@@ -237,7 +237,7 @@ Routine Boss_Ufo::ExtendAdditionalLasers() {
     }
 }
 
-// ---- the end
+// ---- the saucer's end
 
 // The saucer stops spinning and drifts to the middle.
 Routine Boss_Ufo::PhaseThreeActionEnding() {

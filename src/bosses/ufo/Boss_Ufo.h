@@ -20,20 +20,21 @@ class Boss_Ufo : public Boss {
 public:
     Ref<SceneObject> rocketDummy;               // looks like the rocket until the real one starts
 
-    // ---- the turrets. Each destroyed one multiplies the others' bullet speed, firing rate and damage by the increases.
+    // ---- phase 1: the turrets. When one is destroyed, the others' bullet speed, firing rate and damage are multiplied by the
+    // `Increase` values.
     float P1SinusAngleTopSlice = 20, P1SinusSpeedTopSlice = 1;
     float P1SinusAngleBottomSlice = 20, P1SinusSpeedBottomSlice = 0.5f;
     float P1BulletSpeedIncreasePerSlotDestroyed = 2;
     float P1ShootingRateIncreasePerSlotDestroyed = 2;
     float P1DamageIncreasePerSlotDestroyed = 0.5f;
 
-    // ---- the gatlings
+    // ---- phase 2: the gatlings
     Vec2 P2HoveringPosition;
     float P2SinusAngleTopSlice = 40, P2SinusSpeedTopSlice = 2;
     float P2SinusAngleBottomSlice = 200, P2SinusSpeedBottomSlice = 1;
     std::vector<Ref<engine::ParticleSystem>> p2WeaponPrewarmEffects;
 
-    // ---- the lasers
+    // ---- phase 3: the lasers
     float P3RotationSpeed = 180;
     float P3RotationTimeMin = 3, P3RotationTimeMax = 5;             // how long a spin lasts before it is reversed
     engine::Curve P3RotationAcceleration;                           // factor of the speed, over one spin
@@ -91,7 +92,7 @@ private:
     Routine RemoveAdditionalLasers();
     Routine OneFrameDelayedRocketDummyDeactivation();
 
-    /// Sways a slice for one frame. From end to end, it sways over `angle` divided by `speed` degrees.
+    /// Turns a slice for one frame. Over time, the slice turns to and fro within an arc of `angle` / `speed` degrees.
     void Sway(SceneObject& slice, float angle, float speed) const;
     /// Moves the saucer towards `place`. Returns the distance that is left.
     float Approach(Vec2 place, float speed);
@@ -103,7 +104,7 @@ private:
     HeldSound RingFall, evilLaughter;
     PatternWeapons turrets, gatlings, lasers;
     ShootingPatternModule shootingPatternModule;
-    float RotationTimer = 0;                    // seconds for the slices' sway
+    float RotationTimer = 0;                    // seconds; the slices sway with the sine of this time
 
     EnrageModule enrage;
     Ref<BossWeapon> rocketBase;

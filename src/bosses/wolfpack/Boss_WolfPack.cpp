@@ -59,7 +59,7 @@ void Boss_WolfPack::Preload(const BossData& data, const EventData_Boss& bossEven
     Boss::Preload(data, bossEventData);
     alphaWeakSpot = wolfAlphaWeakspotTransform->GetInChildren<WeakSpot>(engine::WithInactive);
     alphaWeakSpot->healthHandler->OnDeath.Add(this, &Boss_WolfPack::AlphaWolfDied);
-    // Until the first night of the hunt, the alpha cannot die. Otherwise a strong squad would win before the other wolves rise.
+    // Until the first night of phase 3, the alpha cannot die. Otherwise a strong squad would win before the other wolves rise.
     alphaWeakSpot->healthHandler->keepHealthAtOne = true;
     phases[2].AddWeakspots(phases[1].weakSpotList);
     p2Weapons = PrepareShootingPatternWeapons(1);

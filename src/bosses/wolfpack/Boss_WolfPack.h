@@ -19,8 +19,8 @@ class DarknessWolf;
 class NPCAircraftInfoHUD;
 
 /// Four wolves and their leader, the alpha. In phase 1, the four fight one after the other; in phase 2, the alpha fights alone;
-/// in phase 3, which is called the hunt, all five fight together. The dark wolf brings nights, in which players must neither
-/// move nor fire. Times are seconds. In positions, 0 is the middle of the battle area and 1 its edge.
+/// in phase 3, which is called the hunt, all five fight together. The dark wolf brings nights, and punishes players who move or
+/// fire in them. Times are seconds. In positions, 0 is the middle of the battle area and 1 its edge.
 class Boss_WolfPack : public Boss {
 public:
     using Effect = Ref<engine::ParticleSystem>;
@@ -36,14 +36,15 @@ public:
     float wolfFireDebuffDps = 4, wolfFireDebuffDpsInterval = 0.25f, wolfFireDebuffDpsDuration = 0.5f;
     float wolfDarknessIdleDuration = 8;
     float wolfDarknessFreezeDuration = 6;                       // least length of a night, including the two seconds of warning
-    engine::Curve moveSmoothCurve{{{0, 0.2f}, {1, 1}}};         // speed factor that slows the dark wolf before it turns round
+    // Slows the dark wolf before it turns round: a factor for its speed, by the part of the braking distance that is left.
+    engine::Curve moveSmoothCurve{{{0, 0.2f}, {1, 1}}};
 
     // ---- the alpha
     Ref<SceneObject> wolfAlphaTransform;
     Ref<SceneObject> wolfAlphaWeakspotTransform;
     Ref<engine::Animator> mouthAnimator;
     Effect wolfAlphaFx, wolfAlphaVanish;
-    Effect wolfRegenerationFx;                                  // shown where a wolf is healed
+    Effect wolfRegenerationFx;                                  // shown on the alpha when it is healed; in phase 3 also on wolves
     float ghostMissilesHealingFactor = 2;
     Ref<engine::Material> dissolve;                             // burns a wolf away
 
@@ -82,7 +83,8 @@ public:
     /// Begins a night: turns the wolves into shadows that nothing can touch or hurt. The caller ends it with `until.Undo()`.
     void BringTheNight(Changes& until);
     static void Shade(const Ref<ShaderManager>& looks, int priority, Color color, Changes& until);
-    /// Tints a wolf from when it goes down to the low altitude until it comes up, so that players see which wolves fight.
+    /// Called when a wolf leaves for the altitude `at`. Tints the wolf if that is the low altitude, and otherwise ends the tint.
+    /// So players see which wolves fight.
     static void LieInHaze(const Ref<ShaderManager>& looks, const ALTITUDE* at, Changes& haze);
     /// Heals the alpha, if it lives, because a ghost missile has done this much damage.
     void HealTheAlphaWolf(float amount);

@@ -159,7 +159,7 @@ void Boss_WolfPack::P3Action() {
     p3AlphaStrafeRight = Strafing(object, p3AlphaStrafeRight, p3AlphaSpeedCurrent, p3AlphaStrafingSpeed, reach.x, reach.y, 0, 1);
 }
 
-// Light streams from the alpha to each wolf, and bursts there.
+// Shows light that streams from the alpha to each wolf, and bursts there. This is only for show: it heals nobody.
 void Boss_WolfPack::P3UpdateHealEffect() {
     constexpr float speed = 2, isThere = 0.3f;
     for (const auto& wolf : wolfPack) {
@@ -187,7 +187,7 @@ void Boss_WolfPack::AlphaWolfDied(int) {
 
 bool Boss_WolfPack::WolfPackDefeated() { return alphaWeakSpot->healthHandler->IsDead(); }
 
-// ---- shadows
+// ---- haze and night
 
 void Boss_WolfPack::Shade(const Ref<ShaderManager>& looks, int priority, Color color, Changes& until) {
     const int tint = looks->AddColorAction(priority, 0.5f, false, 1, -1, true, false, {color});
@@ -222,7 +222,7 @@ void Boss_WolfPack::BringTheNight(Changes& until) {
     until.OnUndo(Ref(this), [rumble](Boss_WolfPack&) { rumble->Stop(); });
 }
 
-// ---- the end
+// ---- the pack's end
 
 void Boss_WolfPack::P3PhaseEnded() {
     ProjectilePool::Instance()->ClearScreenOfOtherProjectiles();

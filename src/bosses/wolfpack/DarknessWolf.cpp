@@ -55,7 +55,8 @@ void DarknessWolf::Arrive() {
     actionTimer = accelerationTimer = 0;
 }
 
-// Wanders for some time, flies to the middle and begins a night. In the hunt, the wolf waits for the alpha's signal instead.
+// Wanders for some time, flies to the middle and begins a night. In phase 3, when all wolves fight together, the wolf waits for
+// the alpha's signal instead.
 void DarknessWolf::Fight(float deltaTime) {
     constexpr float isThere = 0.3f;
     if (isNight) return;
@@ -106,7 +107,7 @@ Routine DarknessWolf::Night() {
     isJudging = false;
     wolfEye->StopAndReset();
     SpareTheOthers();
-    co_await NextFrame();                       // until the next frame, the spared pilots can still be touched
+    co_await NextFrame();                       // the spared pilots are protected only from the next frame on
     darkness.Undo();
     Punish();
     co_await WaitOn(clock, punishment);
@@ -158,8 +159,8 @@ bool DarknessWolf::HasMoved(const PlayerAircraft* player) const {
     return before != wingmanChecks.end() && glm::distance(before->second, Vec2(player->motionHandler->realPosition)) > tolerance;
 }
 
-// Marks players who fire or move. On a touch screen, one finger steers all players. Their aircraft may still be catching up when
-// the finger rests, so movement only counts while the leading aircraft moves, too.
+// Marks players who fire, press the special button or move. On a touch screen, one finger steers all players. Their aircraft may
+// still be catching up when the finger rests, so movement only counts while the leading aircraft moves, too.
 void DarknessWolf::LookForOffenders(bool looksForMovement) {
     const bool isSteered = looksForMovement && HasMoved(GameController::Instance()->inputManager->LeadingAircraft());
     for (PlayerAircraft* player : WingmanManager::Instance()->GetLivingPlayers()) {

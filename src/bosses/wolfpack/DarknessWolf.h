@@ -25,7 +25,7 @@ public:
     bool IsNight() const { return isNight; }
     /// Whether moving and firing is punished by now. A night begins with a warning.
     bool IsJudging() const { return isJudging; }
-    /// Ends the night and gives back all that it holds. Does nothing by day.
+    /// Ends the night and undoes all its effects. Does nothing by day.
     void EndNight();
 
     void JoinNight(Changes& until) override { Hide(until); }
@@ -57,7 +57,8 @@ private:
     std::map<const PlayerAircraft*, Vec2> wingmanChecks;        // each player's position at the last look
     std::vector<Ref<PlayerAircraft>> targetsForPunishment;
     RoutineHandle night;
-    Changes darkness, spell;                    // held until the light is back, and until the judgement is over
+    // The night's effects. `darkness` ends when the light comes back, `spell` a second later, after the punishment.
+    Changes darkness, spell;
     bool isNight = false, isJudging = false;
     float actionTimer = 0;                      // seconds since the wolf began to wander
     float accelerationTimer = 0;

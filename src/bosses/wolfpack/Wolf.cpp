@@ -27,7 +27,7 @@
 
 namespace Vask {
 
-static constexpr float noseDown = 270;          // degrees, as flight motions count them
+static constexpr float noseDown = 270;          // degrees, counterclockwise from the right
 
 Wolf::Wolf(Boss_WolfPack& pack, const WolfParts& wolfParts, std::vector<Ref<BossWeapon>> weapons)
     : parts(wolfParts), weakSpot(parts.body->Get<WeakSpot>()), wolfWeapons(std::move(weapons)), boss(pack) {
@@ -66,7 +66,8 @@ void Wolf::LieDown() {
     parts.restingPlace->SetParent(area->object, engine::KeepWorld);
     parts.body->SetParent(area->MissionRelated.Get(), engine::KeepWorld);
     weakSpot->motionHandler->StandStill(false);
-    // The pack faces down, so the wolf's sway reverses when the wolf leaves the pack. To hide that, the sway fades in anew.
+    // Until now, the wolf's body was a child of the boss. The boss faces down, so the wolf swayed the other way round. To hide
+    // the change, the sway fades in anew.
     weakSpot->motionHandler->FadeInRelativeMotion(1);
     boss.Start(ChangeAltitude(&ALTITUDE::LOW));
 }
@@ -133,7 +134,7 @@ void Wolf::Update(float deltaTime) {
     if (hasArrived) Arrive();
 }
 
-// A wolf is beaten with two points of health left, because it never falls below one.
+// Sends the wolf back once it has two points of health or less. It does not wait for zero, because the last point cannot be lost.
 void Wolf::BeatenForNow(float, HealthHandler* damagedWolf) {
     if (combinedAssault || state != WolfState::ACTIVE || damagedWolf->GetCurrentHealth() > 2) return;
     Retreat();
@@ -196,7 +197,7 @@ void Wolf::SetImmortal(bool immortal) {
     protection = immortal ? weakSpot->Hold(Freedom::BE_HURT) : engine::Block();
 }
 
-// ---- the night
+// ---- the night, which the dark wolf brings: see DarknessWolf
 
 void Wolf::Hide(Changes& until) {
     const auto hide = [](Wolf& wolf, bool hidden) {
@@ -208,7 +209,8 @@ void Wolf::Hide(Changes& until) {
     until.Hold(*weakSpot, Freedom::BE_HURT);
 }
 
-// Hides the wolf. In the hunt, the wolf also stands still, silences its guns, and opens fire when the night is over.
+// Turns the wolf into a shadow that nothing can touch or hurt. In phase 3, the hunt, the wolf also stands still, silences its
+// guns, and opens fire when the night is over.
 void Wolf::JoinNight(Changes& until) {
     if (!IsAlive()) return;
     Hide(until);
@@ -221,7 +223,7 @@ void Wolf::JoinNight(Changes& until) {
     });
 }
 
-// ---- ice
+// ---- the ice wolf
 
 void IceWolf::Arrive() {
     Wolf::Arrive();
@@ -233,7 +235,7 @@ void IceWolf::GetNewRandomTarget() {
     if (state == WolfState::ACTIVE) motion->ChangeRotationTarget(Target());
 }
 
-// ---- wind
+// ---- the wind wolf
 
 void WindWolf::Arrive() {
     Wolf::Arrive();
@@ -255,7 +257,7 @@ void WindWolf::StopFighting() {
     weakSpot->motionHandler->StandStill(false);
 }
 
-// ---- fire
+// ---- the fire wolf
 
 FireWolf::FireWolf(Boss_WolfPack& pack, const WolfParts& wolfParts, std::vector<Ref<BossWeapon>> weapons, Ref<BossWeapon> trail)
     : Wolf(pack, wolfParts, std::move(weapons)), fireTrailWeapon(trail) {
@@ -264,7 +266,8 @@ FireWolf::FireWolf(Boss_WolfPack& pack, const WolfParts& wolfParts, std::vector<
     fireTrailWeapon->shootingHandler->ToggleShooting(false, false);
 }
 
-// Attaches the flames after the ring's set-up, which would hide them with the ring.
+// Makes the ring of fire around the wolf. The flames are attached after the ring's Setup. Otherwise they would vanish with the
+// ring, instead of burning out.
 void FireWolf::SetupRing() {
     constexpr float radius = 1.5f;
     hellRing = SceneObject::Make("Hell Ring", parts.body.Get())->Add<HellRing>();

@@ -30,12 +30,12 @@ ENUM(WolfType, ICE, WIND, FIRE, DARKNESS)
 
 /// The parts, places and effects that the boss's template has for one wolf.
 struct WolfParts {
-    Ref<SceneObject> body;                      // the wolf's weak spot, and the parent of all its parts
+    Ref<SceneObject> body;                      // the wolf's weak spot, and the parent of its wings and lamp
     Ref<SceneObject> wings, lamp;               // these flash when the wolf is hit
     Ref<SceneObject> restingPlace, huntPlace;
     Ref<engine::Sprite> icon;                   // shown when its fight is announced
     Ref<engine::ParticleSystem> appears;        // plays when the wolf comes up to fight
-    Ref<engine::ParticleSystem> stream;         // of light, from the alpha to the wolf
+    Ref<engine::ParticleSystem> stream;         // of light, from the alpha to the wolf; only for show
     Ref<engine::ParticleSystem> vanishes;       // plays at the wolf's end, and is switched off until then
 };
 
@@ -105,7 +105,7 @@ private:
     Changes haze;                               // tints the wolf while it is on the low altitude
     bool isChangingAltitude = false;
     engine::Block protection;
-    bool isHidden = false;                      // the night hides the wolf
+    bool isHidden = false;                      // true at night, when nothing can touch the wolf
 };
 
 /// Hovers, and turns to its target.

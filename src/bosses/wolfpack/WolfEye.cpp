@@ -25,7 +25,7 @@ void WolfEye::OnCreate() {
     Show(0);
 }
 
-// ---- for the dark wolf
+// ---- calls from the dark wolf
 
 void WolfEye::StartScanningForTargets(Vec3 startPosition) {
     if (watching) watching->Stop();

@@ -17,8 +17,8 @@ class IHasHealthHandler;
 /// the aircraft, and leaves a mark on it.
 class WolfEye : public Component {
 public:
-    std::vector<Ref<engine::SpriteRenderer>> renderer;      // its own pictures
-    std::vector<Ref<SceneObject>> lockedMarker;             // one for each player
+    std::vector<Ref<engine::SpriteRenderer>> renderer;      // the eye's pictures, without those of the marks
+    std::vector<Ref<SceneObject>> lockedMarker;             // the marks, one for each player
     Ref<SceneObject> top, bottom, left, right;              // the sides of the eye's frame
 
     void StartScanningForTargets(Vec3 startPosition);
@@ -47,7 +47,7 @@ private:
 
     RoutineHandle watching;
     std::deque<Ref<IHasHealthHandler>> targets;             // players who were seen, and are not marked yet
-    std::vector<Ref<IHasHealthHandler>> marked;             // who carries each marker; null for a free one
+    std::vector<Ref<IHasHealthHandler>> marked;             // the player who carries each mark; null while it is not in use
     Vec2 center{0};
     float scanningTimer = 0;                                // seconds
     float shown = 0;                                        // opacity of the eye, 0 to 1

@@ -6,8 +6,8 @@
 #include <cstdlib>
 #include <cstring>
 
-// The functions of the platform library, which the game looks up by name. Booleans are 32 bits wide. The game frees the
-// texts that it gets.
+// The functions of the platform library, through which the game reaches the system's store, users and achievements. The game
+// looks them up by name. Booleans are 32 bits wide. The game frees the texts that it gets.
 #define EXPORT extern "C" __attribute__((visibility("default")))
 
 using namespace native;
@@ -29,7 +29,7 @@ EXPORT void Platform_setFolders(const char* contents, const char* data) {
 
 EXPORT void Platform_initFramework() { Replies::Get(); }
 
-/// Called once a frame. Waits until every earlier request has been answered.
+/// Called once a frame. Waits until every earlier request has been answered, so no request may take long.
 EXPORT void Platform_updateFramework() {
     Store::Get().BeginFrame();
     Replies::Get().Finish();
@@ -106,7 +106,7 @@ EXPORT void UserManager_sendFloatStat(const char*, const char*, float) {}
 EXPORT void UserManager_sendStringStat(const char*, const char*, const char*) {}
 EXPORT void UserManager_sendRichPresence(const char*, const char*, const char* const*, std::int32_t) {}
 
-// ---- expansion files and permissions
+// ---- expansion files and permissions, which this platform does not need
 
 namespace {
 

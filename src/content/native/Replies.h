@@ -10,7 +10,7 @@
 
 namespace native {
 
-/// Sends the results of the game's requests back to it, in order, from a thread of its own.
+/// Sends the game the results of its requests, in order, from a separate thread.
 class Replies {
 public:
     using Callback = void (*)(int receiver, int method, const char* module, int moduleSize, const char* arguments,

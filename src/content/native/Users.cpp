@@ -85,7 +85,8 @@ void Users::SendAchievements(const std::string& user) {
 }
 
 void Users::ShowAchievements(const std::string& user) {
-    Replies::Get().Answer(receiver, AchievementsClosed, {user, "0"});      // there is no screen to show them on
+    // This platform has no page of achievements, so the game is told at once that the page has been closed.
+    Replies::Get().Answer(receiver, AchievementsClosed, {user, "0"});
 }
 
 void Users::UpdateAchievement(const std::string& user, const std::string& remoteId, std::uint32_t steps,

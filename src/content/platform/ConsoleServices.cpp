@@ -35,7 +35,7 @@ namespace {
 
 struct Language {
     const char* code;
-    const char* language;       // null if the game has no texts in it
+    const char* language;       // null makes GetLocale return nothing
     const char* country;
 };
 

@@ -60,7 +60,7 @@ namespace PS4Language {
 inline PS4Locale GetSystemLocale() { return PS4Locale::ENGLISH_US; }
 /// Returns nothing for a number outside the enumeration.
 std::optional<std::string> GetLanguageCode(PS4Locale locale);
-/// Returns nothing for a language that the game has no texts in.
+/// Returns nothing for some languages, such as Polish, and for a number outside the enumeration.
 std::optional<Locale> GetLocale(PS4Locale locale = GetSystemLocale());
 
 } // namespace PS4Language

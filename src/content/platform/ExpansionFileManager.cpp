@@ -34,7 +34,7 @@ void ExpansionFileManager::CheckExpansionFiles(CheckExpansionFilesFinishedHandle
     if (currentHandler) return engine::LogWarning("Check already running!");
     currentHandler = std::move(handler);
     checkExpansionFiles();
-    // Without the platform library no reply would come.
+    // Without the platform library no reply would come, so the game sends itself one, which ends the check.
     if (!checkExpansionFiles.Exists())
         NativeMessageHandler::FireNativeCallback(receiverIdentifier, CALLBACK_FIRE_ON_CHECK_EXPANSION_FILES_FINISHED, "");
 }

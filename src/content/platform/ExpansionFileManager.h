@@ -7,7 +7,7 @@
 
 namespace Vask {
 
-/// Has the platform check the data files that came beside the game.
+/// Has the platform check the expansion files: data files that are delivered beside the game.
 class ExpansionFileManager final : public INativeMessageReceiver {
 public:
     using CheckExpansionFilesFinishedHandler = std::function<void()>;

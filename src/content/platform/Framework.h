@@ -5,7 +5,8 @@
 
 namespace Vask {
 
-/// Starts the platform library, and keeps it going in every frame from then on.
+/// Starts the platform library, and keeps it going in every frame from then on. This library gives the game the system's store,
+/// users and achievements.
 namespace Framework {
 
 /// Only the first call does anything.

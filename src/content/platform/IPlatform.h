@@ -15,7 +15,7 @@ public:
 
     // The Result of these operations tells whether the service has started.
     std::shared_ptr<AsyncOp<bool>> InitStoreManager() const;
-    /// `customData` is added to the platform's own, and must not repeat any of its keys.
+    /// `customData` is added to the settings that SetUserManagerBackendData makes, and must not repeat any of their keys.
     std::shared_ptr<AsyncOp<bool>> InitUserManager(AchievementConfigurations achievementConfiguration,
                                                    BackendData customData) const;
 };

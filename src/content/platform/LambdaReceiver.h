@@ -7,7 +7,8 @@
 
 namespace Vask {
 
-/// Lets plain functions receive replies. The library sends them here, with the function's number in place of a method's.
+/// Lets plain functions receive replies of the platform library. Each function has a number. A reply comes to this object, and
+/// its `callbackMethod` is the number of the function that gets it.
 class LambdaReceiver final : public INativeMessageReceiver {
 public:
     using Lambda = std::function<void(const NativeArguments& messageArguments, std::string_view binaryData)>;
@@ -16,7 +17,7 @@ public:
     void Initialize();
     int GetReceiverId() const { return receiverIdentifier; }
 
-    /// Returns the function's number. A one-shot function is removed after its first call.
+    /// Adds a function, and returns its number. A one-shot function is removed after its first call.
     int CreateReceiver(Lambda callback, bool isOneShot);
     void RemoveReceiver(int identifier) { registeredReceivers.Erase(identifier); }
 

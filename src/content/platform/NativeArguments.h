@@ -7,7 +7,7 @@
 
 namespace Vask {
 
-/// The arguments of a reply. One that was cut off on its way is empty.
+/// The arguments of a reply from the platform library. An argument that was cut off on its way is empty.
 using NativeArguments = std::vector<std::string>;
 
 // These read an argument that a reply must have. If it is missing or wrong, they throw, and the reply is dropped.

@@ -8,8 +8,8 @@ namespace Vask {
 /// Looks a function up in the platform library, or in the one that is named. Returns null, and logs why, if it is not there.
 void* FindNativeFunction(const char* name, const char* library = nullptr);
 
-/// A function of the platform library, which lies beside the game. The first call looks it up. If it is not there,
-/// calls do nothing and return 0.
+/// A function of the platform library. That library lies beside the game, and gives it the system's store, users and
+/// achievements. The first call looks the function up. If it is not there, calls do nothing and return 0.
 template<class Signature>
 class NativeFunction;
 template<class R, class... Args>
@@ -31,10 +31,10 @@ private:
     bool isSought = false;
 };
 
-// These take over what the library has made with malloc, and free it.
+// These two copy texts that the library has allocated with malloc, and free the originals.
 
 std::string TakeText(char* text);
-/// Empty for null or a count below 1.
+/// Returns an empty list if `texts` is null or `count` is below 1.
 std::vector<std::string> MarshalStringArray(char** texts, int count);
 
 /// Returns a list of pointers that ends with null, as the library takes it. It is valid only as long as `texts`.

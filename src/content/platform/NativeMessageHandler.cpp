@@ -13,7 +13,7 @@ namespace Vask::NativeMessageHandler {
 
 namespace {
 
-// Limits beyond which messages are dropped: two for the size of each, and one for the number that wait.
+// A message is dropped if a part of it has more bytes, if it has more arguments, or if that many messages are waiting already.
 constexpr int mostBytes = 64 << 20;
 constexpr int mostArguments = 1 << 16;
 constexpr std::size_t mostMessages = 10'000;

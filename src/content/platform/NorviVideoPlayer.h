@@ -21,7 +21,8 @@ namespace Vask {
 
 ENUM(VideoState, UNKNOWN, UNINITIALIZED, PRELOADING, READY, PLAYING, PAUSED = 6)
 
-/// Who checks whether a video is prepared: the player itself in each frame, or its owner by calling ManualUpdate.
+/// Who checks whether a preloaded video is ready to start. MANUAL: the owner of the NorviVideoPlayer, by calling ManualUpdate.
+/// Otherwise the NorviVideoPlayer does so itself, in each frame.
 ENUM(VideoUpdateMode, AUTOMATIC_UPDATE, AUTOMATIC_FIXEDSTEP, MANUAL)
 
 /// How the picture fills the view of the camera. All but the first keep its shape.
@@ -31,7 +32,7 @@ ENUM(VideoScaleMode, STRETCH, FIT_HORIZONTAL, FIT_VERTICAL, FIT_INSIDE, FIT_OUTS
 class NorviVideoPlayer : public engine::Component {
 public:
     std::string videoStreamingPath;         // below the content folder, without ".mp4"
-    bool useSeparateAudio = false;          // the clip is heard in place of the video's own sound
+    bool useSeparateAudio = false;          // true: `audioClip` is heard in place of the video's own sound
     Ref<engine::Camera> targetCamera;
     VideoScaleMode scaleMode = VideoScaleMode::FIT_INSIDE;
     Vec2 targetAspectRatio{16, 9};

@@ -15,8 +15,8 @@ const IPlatform& Platform();
 namespace RuntimeSettingsAndroid {
 
 inline constexpr bool UseGooglePlayServices = true;
-inline constexpr int MainObbFileVersion = 20425;        // of the data files that come beside the game
-inline constexpr int PatchObbFileVersion = -1;          // no patch file
+inline constexpr int MainObbFileVersion = 20425;        // version of the data file that is delivered beside the game
+inline constexpr int PatchObbFileVersion = -1;          // there is no patch file
 
 } // namespace RuntimeSettingsAndroid
 
@@ -44,7 +44,7 @@ inline constexpr auto AndroidPlatform = Variants::AndroidPlatform::GooglePlay;
 
 namespace RuntimeUtil {
 
-/// Raised when the game ends.
+/// Raised when the program is closed.
 engine::Event<>& Quitting();
 
 } // namespace RuntimeUtil

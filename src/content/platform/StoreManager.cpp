@@ -60,7 +60,7 @@ void StoreManager::Init(const BackendData& backendData) {
     messageReceiverId = NativeMessageHandler::RegisterMessageReceiver(this);
     for (const auto& [key, value] : backendData) setBackendData(key.c_str(), value.c_str());
     initStore(messageReceiverId);
-    // Without the platform library no reply would come.
+    // Without the platform library no reply would come, so the game sends itself one: the start has failed.
     if (!initStore.Exists())
         NativeMessageHandler::FireNativeCallback(messageReceiverId, CALLBACK_FIRE_ON_INIT_FINISHED, "", {"0"});
 }

@@ -11,8 +11,9 @@
 
 namespace Vask {
 
-/// The platform's store: tells which DLCs are installed, loads them, and opens its pages. The store knows them by
-/// identifiers. Given a DLC value, GetDlcInstallState and GetDlcDataPath also know what comes with the game.
+/// The platform's store: tells which DLCs are installed, loads installed DLCs so that the game can use them, and shows the player
+/// the store's pages. The store knows each DLC by an identifier. The versions of GetDlcInstallState and GetDlcDataPath that take
+/// a DLC value also find the DLCs that came with the game.
 class StoreManager final : public INativeMessageReceiver {
 public:
     enum class OpenStoreMode : std::int32_t { DLC_LIST, DLC, GAME, OTHER_GAME };

@@ -62,7 +62,7 @@ void UserManager::Init(const BackendData& backendData, const AchievementConfigur
     for (const auto& [name, achievement] : AchievementConfiguration) remoteIds.push_back(achievement.RemoteIdentifier);
     InitFinished.AddUnique(this, &UserManager::OnInitFinished);
     isInitialized = initModule(receiverIdentifier, PointersOf(remoteIds).data(), int(remoteIds.size()));
-    // Without the platform library no reply would come.
+    // Without the platform library no reply would come, so the game sends itself one: the start has failed.
     if (!initModule.Exists())
         NativeMessageHandler::FireNativeCallback(receiverIdentifier, CALLBACK_FIRE_ON_INIT_FINISHED, "", {"0"});
 }

@@ -38,8 +38,9 @@ public:
 
         const std::string Identifier;
         const std::string Name;
-        std::unique_ptr<engine::Texture> Avatar;                                    // null until it arrives
-        std::optional<engine::OrderedMap<std::string, Achievement>> Achievements;   // empty until RequestAchievements is called
+        std::unique_ptr<engine::Texture> Avatar;        // null until it arrives
+        /// Has no value until RequestAchievements lists all achievements, at first without progress. The answer adds that.
+        std::optional<engine::OrderedMap<std::string, Achievement>> Achievements;
         std::vector<std::uint64_t> Controllers;
 
         bool IsSignedIn() const;
@@ -71,7 +72,7 @@ public:
 
     static UserManager& Instance();
 
-    // The profile is null if the user is unknown.
+    // The profile that an event passes on is null if the user is unknown.
     engine::Event<bool> InitFinished;
     engine::Event<Profile*> AvatarReceived;
     engine::Event<Profile*> AchievementsReceived;

@@ -108,13 +108,14 @@ public:
     // Units that fly out with the squad at the level's end, and units that are destroyed instead.
     std::vector<Ref<IHasMotion>> moveOutOnPlayerDespawn;
     std::vector<Ref<IHasHealthHandler>> killOnPlayerDespawn;
-    // For achievements; false once the run has spoilt them.
+    // Whether the achievements of these names can still be earned in this run.
     bool AvmDreamTeamProgress = true;
     bool AvmNoMercyProgress = true;
     bool AvmNoPanicProgress = true;
     bool AvmNoScratchesProgress = true;
 
-    /// Starts the platform, and loads bundles and records, for a scene that is opened directly.
+    /// Does what the start-up does before the main menu, for a scene that a developer opens directly: starts the platform's
+    /// services, and loads asset bundles and records.
     static void StartWithoutMenu(Component& host);
     /// Sets up the level's managers, over many frames. Works while the game is paused, too.
     Routine InitializeAsync(Ref<LevelData> levelData);
@@ -138,22 +139,23 @@ public:
     engine::Event<> onLevelStart, onGameplay, onPaused, onCutscene, onLevelSucceeded, onContinueScreen, onGameOver;
     engine::Event<> onLevelLoaded;                      // background and timeline are set up
     engine::Event<> onLevelEnd;
-    static inline engine::Static<engine::Event<bool>> onInbetweenLevel;     // a level is left; true: it starts again
+    static inline engine::Static<engine::Event<bool>> onInbetweenLevel;     // a level is left; true: the same level starts again
     void CheckForEventsOnLevelEnd() { onLevelEnd(); }
 
-    // ---- what the sides are free to do
-    /// Takes STEER, FIRE, DODGE or USE_SKILLS from the squad, MOVE or FIRE from the rest, until the block ends.
+    // ---- what the squad and all other units may do
+    /// Forbids a side to do something until the returned block is released or destroyed. The squad can be forbidden to STEER,
+    /// FIRE, DODGE and USE_SKILLS, all other units to MOVE and FIRE.
     [[nodiscard]] engine::Block Hold(Side side, Freedom freedom) { return engine::Block(HoldersOf(side, freedom)); }
     /// Adds a block on a freedom, or removes one. For level events, because one event adds the block and another removes it.
     void SetHeld(Side side, Freedom freedom, bool isHeld);
     /// Returns whether a side has a freedom: the game state allows it, and nothing blocks it for the whole side. Single units may
     /// still be blocked: see VaskModularUnit::IsFreeTo.
     bool Allows(Side side, Freedom freedom) const;
-    /// Lets the squad steer and dodge, and all units shoot, or forbids both. Called when the game state changes.
+    /// Lets the squad steer and dodge, and all units shoot, or forbids all of this. Called when the game state changes.
     void ToggleGameAction(bool enabled);
     static inline engine::Static<engine::Event<>> ReleasePlayerMotion;      // raised when ToggleGameAction is called with true
 
-    // ---- Allows and Hold for callers that remove their blocks themselves
+    // ---- the same for single freedoms. For each call of Block…, call UnBlock… once.
     bool IsPlayerMotionEnabled() const { return Allows(Side::SQUAD, Freedom::STEER); }
     void BlockPlayerMotion() { HoldersOf(Side::SQUAD, Freedom::STEER).Add(); }
     void UnBlockPlayerMotion() { HoldersOf(Side::SQUAD, Freedom::STEER).Release(); }
@@ -168,7 +170,8 @@ public:
     void BlockRestShooting() { HoldersOf(Side::REST, Freedom::FIRE).Add(); }
     void UnBlockRestShooting() { HoldersOf(Side::REST, Freedom::FIRE).Release(); }
 
-    /// Whether the timeline goes on.
+    /// Whether the timeline may run: the game state allows it, and the only or last player is not dying. It can still be held by
+    /// LevelExecutionManager::BlockExecution.
     bool IsLevelExecutionEnabled() const { return isLevelExecutionEnabled && !IsLastPlayerDying(); }
     void ToggleLevelExecution(bool enabled) { isLevelExecutionEnabled = enabled; }
 
@@ -204,7 +207,7 @@ public:
     int GetDyingPlayerCount() const { return int(dyingPlayers.size()); }
     /// Brings back the wingmen who left the fight when their leader died.
     void ReturnWingmenToGameplay();
-    /// Null if this player is not dying.
+    /// Null if this player is not dying, or is the only or last one (see IsLastPlayerDying).
     PlayerDeathHandler* GetDyingPlayer(const PlayerAircraft* player);
     /// Counts dying pilots. Call it with true when a wingman's or player's death begins, and with false when it is over.
     void SetWingmanIsDying(bool isDying);
@@ -297,12 +300,12 @@ private:
     float playerDeathSlowMoMod = 0.25f;
     float playerDeathDurationMod = 1;                   // seconds from the slow motion's end until the death is over
     Ref<PlayerAircraft> dyingPlayer;
-    engine::Blocks lostSafety;              // keeps the last player of a lost run unhurt
+    engine::Blocks lostSafety;              // keeps the last player from being hurt once the run is lost
     std::vector<Ref<Wingman>> leaderlessWingmen;
     engine::Blocks leaderlessSafety;
     std::vector<PlayerDeathHandler> dyingPlayers;
     int dyingWingmanCounter = 0;
-    int colorID = 0;                                    // the red tint of a death; 0 for none
+    int colorID = 0;                                    // identifies the red tint that a death gives the ground; 0: none
 
     int enslavementCounter = 0;
     engine::OrderedMap<Ref<PlayerAircraft>, std::shared_ptr<WingmanBaseMotion>> enslavedPlayers;

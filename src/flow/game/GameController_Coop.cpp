@@ -75,7 +75,7 @@ void GameController::FreeSpecificPlayer(PlayerAircraft* freeMe, const WingmanBas
 void GameController::ChangeLeader(PlayerAircraft* newLeader, PlayerAircraft* oldLeader) {
     if (enslavementCounter <= 0) return;
     if (newLeader) {
-        // The new leader stays in `enslavedPlayers`, and gets a new motion there when it is bound again.
+        // The new leader flies freely from now on, but stays in `enslavedPlayers`, so PlayerisEnslaved remains true.
         if (const auto* motion = enslavedPlayers.Find(newLeader)) FreeSpecificPlayer(newLeader, motion->get());
         else engine::LogInfo("New leader: ", *newLeader, " has never been enslaved.");
     }

@@ -21,13 +21,14 @@
 
 namespace Vask {
 
-static constexpr int lostForGood = -666;                // both counts of lives after GameLost, until the player continues
+// GameLost sets availablePlayerLives and availablePlayerExtraLives to this value, until the player continues the run.
+static constexpr int lostForGood = -666;
 
-// Seconds of the two states of a PlayerDeathHandler.
+// How many seconds the states 0 and 1 of a PlayerDeathHandler last.
 static constexpr float leavingTime = GameConstants::Player::PLAYER_DEATH_KILLING_TIME;
 static constexpr float revivalTime = GameConstants::Player::MULTIPLAYER_DEATH_WAITING_TIME;
 
-// Shows the death's skull. With several players, it has the colour of the player who has died.
+// Shows a skull on the screen when a player dies. With several players, it has the colour of the one who has died.
 static void ShowSkull(ScreenEffects& effects, const PlayerAircraft* aircraft) {
     if (effects.deathSkull && aircraft && aircraft->player && GlobalController::Instance()->RegisteredPlayerCount > 1)
         effects.deathSkull->color = GameConstants::GetPlayerColor(aircraft->player->multiPlayerID - 1);
@@ -91,7 +92,7 @@ void GameController::ContinueRun() {
     Ref effects = ScreenEffects::Instance();
     if (colorID != 0 && effects && effects->backgroundFx) effects->backgroundFx->EndColorizeFXBackground(std::exchange(colorID, 0));
     if (Ref camera = CameraSystem::Instance()) camera->FocusBattleArea(0);
-    // 0 lives, because the revival adds one, and the last death took none off.
+    // The death that ended the run has not lowered the count of lives, but the revival raises it by 1. So the count starts at 0.
     const bool wasLostForGood = std::exchange(availablePlayerLives, 0) == lostForGood;
     if (!wasLostForGood) return;
     lostSafety.clear();
@@ -139,7 +140,7 @@ void GameController::ShowDramaticDeath() {
     if (useDeathCam && camera) {
         camera->AddZoomPattern(0.7f, 1, playerDeathDurationMod - 1, 0.5f, true);
         if (gameLostSpecialFocus) camera->Focus(gameLostSpecialFocus.Get(), 1, -1, 1, false);
-        // Uses an anchor, because the aircraft itself is sent away.
+        // Shows the place of the death instead of following the aircraft, because the aircraft is moved out of sight.
         else if (dyingPlayer) camera->FocusWithAnchor(dyingPlayer->object, 0.5f, -1, 1, false);
     }
     Ref effects = ScreenEffects::Instance();
@@ -187,7 +188,8 @@ PlayerDeathHandler* GameController::GetDyingPlayer(const PlayerAircraft* player)
     return found == dyingPlayers.end() ? nullptr : &*found;
 }
 
-// Returns whether a death ends at once: the player is revived already or cannot be, or the level moves the aircraft.
+// Returns whether a dying player need not wait for the end of the current state. This is so if the player has been revived
+// already, if neither a flying player nor an extra life is left, or if the level is moving the aircraft.
 bool GameController::MustHurry(const PlayerDeathHandler& dying) const {
     const PlayerAircraft* aircraft = dying.playerAircraft.Get();
     return dying.removeNow || !aircraft || (availablePlayerLives == 0 && availablePlayerExtraLives < 1) || PlayerisEnslaved(aircraft) ||

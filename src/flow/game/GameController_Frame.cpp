@@ -68,7 +68,8 @@ void GameController::HandleEndScreenInput() {
     const bool touch = Input::AnyFingerWentDown();
     const bool action = first && first->input && first->input->GetActionAPressed();
     const bool back = first && first->input && first->input->GetBackPressed();
-    // Each of these calls skips the counting of points. After the counting, a press on the demo's results opens the demo's menu.
+    // The end screens count up what the run has earned. Each of these calls shows the final numbers at once. When the demo's
+    // results are shown in full, a further press opens the demo's menu.
     if (Ref results = screens->screenLevelResults; results && results->screenFullyVisible) {
         if (action || touch) results->OnPressedMenu();
         if (back) results->OnPressedRestart();
@@ -124,8 +125,8 @@ void GameController::TogglePause() {
         Ref mixer = MixerSnapshotManager::Instance();
         const SnapshotType mix = mixer ? mixer->unpausedSnapshotType : SnapshotType::GAMEPLAY;
         GlobalController::Instance()->SwitchGameState(prePauseGameState);
-        // Brings back the sound mix from before the pause, by way of GAMEPLAY, because a skill's mix can only follow that one.
-        // The mix of a level's end stays.
+        // Brings back the sound mix from before the pause. It may be the mix of a skill, which can only follow GAMEPLAY, so
+        // GAMEPLAY comes first. If the level is ending, its mix stays.
         if (mixer && mixer->currentSnapshotType != SnapshotType::END)
             for (const SnapshotType next : {SnapshotType::GAMEPLAY, mix}) mixer->ChangeMixerSnapshot(next);
     }
@@ -165,7 +166,8 @@ bool GameController::Allows(Side side, Freedom freedom) const {
         case Freedom::DODGE: return gameActionAllowed || side == Side::REST;
         case Freedom::USE_SKILLS: return currentGameState() == GameState::GAMEPLAY;
         case Freedom::FIRE: {
-            // Players would not see shots that come from behind the cinematic bars.
+            // While the cinematic bars move or hide the battle, units outside the squad may not shoot, because players would not
+            // see shots that come from behind the bars.
             Ref effects = ScreenEffects::Instance();
             const bool isCovered = side == Side::REST && effects && effects->cinematicBars && effects->cinematicBars->CurrentlyCovering();
             return gameActionAllowed && !isCovered;

@@ -85,7 +85,7 @@ Routine SetUpAsync(Ref<Manager> manager, Param... param) {
     if (Has(manager)) co_await manager->InitializeAsync(param...);
 }
 
-/// Initializes and returns a display that not every scene has. Returns null if this scene has none.
+/// Initializes and returns a part of the HUD that not every game scene has. Returns null if this scene lacks it.
 template<class Display>
 Ref<Display> SetUpIfThere() {
     Ref display = engine::FindAnywhere<Display>();
@@ -186,7 +186,7 @@ Routine GameController::PrepareUnits() {
     co_await NextFrame();
 }
 
-// ---- displays, aircraft and the battle area
+// ---- HUD, aircraft and the battle area
 
 Routine GameController::PrepareDisplays() {
     co_await SetUpAsync(hudManager);

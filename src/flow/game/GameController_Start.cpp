@@ -42,7 +42,7 @@ void GameController::OnCreate() {
     Singleton::OnCreate();
     if (Instance() != this) return;
 
-    // The timeline switches the listener on when there is something to hear.
+    // The level is silent while it loads. Afterwards the timeline switches the listener on.
     Ref camera = CameraSystem::Instance();
     if (camera && camera->gameCamera) audioListener = camera->gameCamera->object->GetInChildren<engine::AudioListener>(engine::WithInactive);
     if (audioListener) audioListener->SetEnabled(false);
@@ -64,8 +64,8 @@ Routine GameController::StartFromGameScene(Ref<LevelData> levelData) {
         co_return;
     }
     GlobalController::Instance()->levelDataToLoad = levelData;
-    VaskTime::SetPause(true);                               // as behind the loading screen
-    // The aircraft of a level decide which sounds it needs, so their records have to be there.
+    VaskTime::SetPause(true);                               // the loading screen does the same
+    // The aircraft of a level decide which sounds it needs, so their records have to be loaded first.
     for (Ref records = DatabaseLoadingHelper::Instance(); records && !records->IsComplete(DatabaseItemType::AIRCRAFTDATA);) co_await NextFrame();
     // The credits play the menu's music, which no other level needs.
     if (Ref sounds = SoundFxHandler::Instance(); sounds && levelData->outroSceneLevel) co_await sounds->LoadPlaylists(false);

@@ -49,7 +49,7 @@ public:
     /// Returns false if the game is in this state already. Any state may follow any other.
     bool SwitchGameState(GameState newState);
 
-    // ---- chance
+    // ---- random numbers
     bool UseCustomSeed = false;             // whether RandomSeed is given; otherwise the game draws a seed and stores it there
     std::uint64_t RandomSeed = 0;
 
@@ -70,7 +70,7 @@ public:
     // ---- what to load
     Ref<LevelData> levelDataToLoad;
     std::string levelToLoadGuid;
-    Ref<SceneObject> levelPrefab;               // the root object of the level's background
+    Ref<SceneObject> levelPrefab;               // the root object of the loaded background; no template, despite its name
     CampaignFaction selectedFaction = CampaignFaction::ALLIES;
     bool LoadMenu = false;                              // from LoadMainMenu until the loading screen closes
     bool m_MenuLoadingStarted = false;                  // from LoadMainMenu until the new scene begins; blocks further calls
@@ -122,7 +122,7 @@ public:
 
     // ---- shared by all scenes
     Ref<GlobalFadeOverlay> globalFadeOverlay;
-    Ref<CampaignSpriteDictionary> swapperDictionary;    // null without the axis campaign
+    Ref<CampaignSpriteDictionary> swapperDictionary;    // pictures of the axis campaign; null if that is not installed
     Ref<CombatInfoSpriteCollection> combatInfoSpriteCollection;
     Ref<engine::Material> whiteningMaterial;
     Ref<engine::Material> GhostSpriteDefaultHighlightMaterial;
@@ -132,11 +132,11 @@ public:
 
     // ---- the demo
     bool UnlimitedLives = false;
-    std::vector<int> demoDifficultyLives;               // by difficulty
+    std::vector<int> demoDifficultyLives;               // the lives for each GameDifficulty
     bool openPromoScreen = false;
 
     // ---- ground units that join the battle once the level is ready
-    void DelayGroundUnitRegistration(GroundUnitSpawner* unit);
+    void DelayGroundUnitRegistration(GroundUnitSpawner* unit);      // never called
     void RegisterDelayedGroundUnits();
 
     void OnCreate() override;

@@ -15,7 +15,8 @@ namespace Vask {
 
 FIELDS(SuspensionManager, UpdateBaseMono)
 
-// While a scene loads, nothing is paused: loading continues without focus, and only the loading screen sets the clocks.
+// While this is true, nothing is paused. Loading goes on even if the window has no focus, and only the loading screen may stop
+// the game's clocks or start them again.
 static bool IsSceneLoading() {
     Ref screen = LoadingScreen::Instance();
     return screen && screen->IsLoadingScreenActive();

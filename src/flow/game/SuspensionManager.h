@@ -5,13 +5,13 @@
 
 namespace Vask {
 
-/// Pauses the game while its window has no focus, or while the system restricts it. Where it cannot pause at once, it does so
-/// as soon as possible. A level stays paused afterwards, until the player goes on.
+/// Pauses the game while its window has no focus, or while the system of a console asks for a pause. If the game cannot be paused
+/// at once, this happens as soon as possible. A level stays paused afterwards, until the player closes the pause menu.
 class SuspensionManager : public Singleton<SuspensionManager> {
 public:
     void SuspendGame();
     void ResumeGame();
-    /// Called with true when the system restricts the game, and with false when the game may run freely again.
+    /// Called with true when the system asks for a pause, and with false when the game may go on.
     void PauseGame(bool pause);
 
     void OnCreate() override;

@@ -4,8 +4,8 @@
 
 namespace Vask {
 
-/// Keeps garbage collection out of the fights, on systems that have one. Here unused memory is freed at once, so there is nothing
-/// to switch.
+/// Allows garbage collection while a level loads and after its end, and forbids it during fights. The functions are empty,
+/// because this game frees unused memory at once, and so has no garbage collection.
 struct GcController {
     static inline engine::Static<bool> Enabled = true;
 

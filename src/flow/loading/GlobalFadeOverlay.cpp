@@ -52,7 +52,7 @@ bool GlobalFadeOverlay::IsFadedIn(bool totallyInvisible) const {
 void GlobalFadeOverlay::Tick() {
     if (fadingState == FadingState::Idle) return;
     Advance();
-    // The clock of the menus goes on while the game stands still.
+    // The cover must also fade during a pause, when only the clock of the menus goes on.
     fadingTimer += std::max(engine::Time::deltaTime, VaskTime::generalUITimeInfo.deltaTime);
 }
 

@@ -6,14 +6,14 @@ namespace engine { class CanvasGroup; }
 
 namespace Vask {
 
-/// The black cover over the whole screen, on the global controller's object. "In" is black, "out" is clear. To wait for
-/// FadeIn, ask IsFadedIn(false) until it is true; for FadeOut, IsFadedIn(true) until it is false.
+/// The black cover over the whole screen, on the global controller's object. "In" is black, "out" is clear. FadeIn is over when
+/// IsFadedIn(false) returns true. FadeOut is over when IsFadedIn(true) returns false.
 class GlobalFadeOverlay : public Component {
 public:
     Ref<engine::CanvasGroup> canvasGroup;
 
     static constexpr float FADE_TIME = 0.5f;            // seconds; what a duration of -1 means
-    static constexpr float FADE_PAUSE = 0.1f;           // between the halves of FadeInAndOut
+    static constexpr float FADE_PAUSE = 0.1f;           // how long FadeInAndOut stays black, in seconds
 
     // A duration of 0 takes effect at once. Any other fade starts from all clear or all black, whatever was shown before.
     void FadeIn(float duration);
@@ -21,7 +21,7 @@ public:
     /// Fades to black and back, each with the duration of the last fade.
     void FadeInAndOut();
 
-    /// With true, returns whether anything of the cover is still seen. With false, whether it has become all black.
+    /// With true, returns whether the cover can be seen, even faintly. With false, returns whether it has become all black.
     bool IsFadedIn(bool totallyInvisible) const;
 
     void Tick() override;

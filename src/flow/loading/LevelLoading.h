@@ -39,7 +39,7 @@ private:
     std::function<void(float)> showProgress;
     std::vector<Routine> sounds;            // loads that run beside the later steps
 
-    static inline engine::Static<std::string> openMap;      // the bundle of the last level's map
+    static inline engine::Static<std::string> openMap;      // the bundle of the map that is loaded; empty if none is
 };
 
 } // namespace Vask

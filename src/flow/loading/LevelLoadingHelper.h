@@ -14,7 +14,7 @@ namespace Vask {
 class AircraftData;
 class LevelData;
 
-/// What the command line asks for. It overrides what the scene says.
+/// What the command line asks for. It overrides the settings in the scene's LevelLoadingHelper.
 struct LevelWishes {
     Guid<LevelData> level;
     GameDifficulty difficulty = GameDifficulty::NONE;
@@ -30,7 +30,7 @@ class LevelLoadingHelper : public Singleton<LevelLoadingHelper> {
 public:
     // ---- which level
     Guid<LevelData> currentlySelectedLevelDataDBID;
-    int selectedLevel = 0;                          // index in the list of all levels; counts if the ID above is empty
+    int selectedLevel = 0;                          // index in the list of all levels; used if the ID above is empty
     Ref<LevelData> previewLevelData;                // played instead of the selected level, unless null
     GameDifficulty difficulty = GameDifficulty::NORMAL;
 
@@ -39,8 +39,11 @@ public:
     bool setSpecificPlayerWingman = false;
     WINGMAN_NAME specificPlayerWingmanName = WINGMAN_NAME::DORRAN_QUILL;
     Ref<AircraftData> playerPreviewAircraft;        // flown by player 1, whatever else is chosen, unless null
-    // The aircraft of each WINGMAN_NAME. It is used only if the second list is true for this pilot.
+    // For each WINGMAN_NAME, an aircraft to be flown in place of the pilot's own.
     std::vector<Guid<AircraftData>> selectedAircraftIDs;
+    // Whether to use that aircraft. For player 1's pilot, the index is the WINGMAN_NAME, and all players then fly this aircraft.
+    // For a computer pilot, the index is the place among the level's computer pilots, from 0. The aircraft is still the one that
+    // the list above has for the pilot's WINGMAN_NAME.
     std::vector<bool> setSpecificAircrafts;
     int simulatedPlayerLevel = 0;
 
@@ -49,10 +52,10 @@ public:
 
     // ---- trying out parts of a level
     bool isPreviewLevel = false;
-    bool isPreviewLevelWithBlocks = false;          // true: no extra pause between the blocks of a preview
+    bool isPreviewLevelWithBlocks = false;          // the preview does not wait 5 seconds after each block of the timeline
     bool isPreviewLevelWithBoss = false;
     bool isPreviewLevelWithRaceEnemy = false;
-    bool isPreviewLevelWithCamTool = false;         // the camera tool records, and players' presses do not count
+    bool isPreviewLevelWithCamTool = false;         // the camera tool is recording; players' presses are ignored meanwhile
     bool triggerBossDeath = false;
 
     static inline engine::Static<LevelWishes> wishes;

@@ -59,11 +59,11 @@ std::string LoadingScreen::MainMenuSceneName() {
     return GlobalController::Instance()->isTabletVersion ? "MainMenuScene_Tablet" : "MainMenuScene_Phone";
 }
 
-// ---- first phase: covers the screen, and ends what runs
+// ---- first phase: covers the screen, and stops sounds, music and vibrations
 
 void LoadingScreen::Initialize(std::string storybookScene, bool backToSplash) {
     if (std::exchange(m_IsLoading, true)) return;
-    if (completion) completion->Stop();             // the last load may still be at its end
+    if (completion) completion->Stop();             // the third phase of the last load may still be running
     if (fading) fading->Stop();
     Ref global = GlobalController::Instance();
     if (backToSplash) global->LoadMenu = false;
@@ -273,7 +273,7 @@ static bool IsContinuePressed() { return engine::Input::AnyFingerWentDown() || I
 
 // Waits for a touch, the left mouse button or a pad's A, but for no key, so that nobody skips the hints by accident.
 Routine LoadingScreen::WaitForPlayer() {
-    engine::Display::SetMaySleep(true);     // the player may have left the device while the level was loading
+    engine::Display::SetMaySleep(true);     // saves power if the player has left the device while the level was loading
     while (ReengagementScreen::IsOpen() || !IsContinuePressed()) co_await NextFrame();
     if (fading) fading->Stop();
     co_await DisableGc();

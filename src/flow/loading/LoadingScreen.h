@@ -44,8 +44,8 @@ public:
     /// True from the game's return to its title until the title waits for a press.
     static inline engine::Static<bool> BackToSplashIsActive = false;
 
-    /// Loads this storybook or, if the name is empty, the level or the menu that the global controller asks for. With
-    /// `backToSplash`, restarts the game from its first scene instead. Ignored while something is loading.
+    /// Loads the level that the global controller names. If its LoadMenu is set, loads this storybook instead or, if the name is
+    /// empty, the main menu. With `backToSplash`, restarts the game from its first scene. Ignored while something is loading.
     void Initialize(std::string storybookScene, bool backToSplash);
 
     bool IsLoading() const { return m_IsLoading; }
@@ -57,7 +57,7 @@ public:
     static std::string MainMenuSceneName();
 
 private:
-    // ---- the three phases
+    // ---- the phases: Initialize begins, then come StartLoading and LoadingCompletion
     void ShowHints(bool isForLevel);
     void StopWhatRuns();
     void ResetLevelState();

@@ -45,7 +45,7 @@ void LoadingScreen::AddLoadingSteps() {
     add({&Screen::Cleanup, &Screen::ResetTimeScale, &Screen::ResetEventVolumeBusses});
 }
 
-// ---- for every target
+// ---- for several targets
 
 Routine LoadingScreen::EnableGc() {
     GcController::Enable();
@@ -126,7 +126,8 @@ Routine LoadingScreen::LoadSplash() {
 Routine LoadingScreen::GetLevelDataPath() {
     Ref records = DatabaseLoadingHelper::Instance();
     const std::string guid = GlobalController::Instance()->levelToLoadGuid;
-    // Looks once more after the list of levels is complete, because this level may have been added in between.
+    // The list of levels may still be loading. Once it is complete, looks one last time, because the level may have been added
+    // since the last look.
     for (bool isComplete = false;; co_await NextFrame()) {
         m_LevelDataPath = records->GetLevelDataPath(guid);
         if (!m_LevelDataPath.empty()) break;

@@ -45,7 +45,7 @@ Routine InstantiateMainMenuAircraft() {
     holder->SetPosition(VaskUtil::FarAway);
     engine::KeepAcrossScenes(holder.Get());
 
-    // A copy: the lists may be read anew meanwhile.
+    // Copies the list, because it may be loaded again while this routine waits for the next frame.
     const auto all = DatabaseLoadingHelper::Instance()->Organizer().AbstractAircraftDataInfos;
     for (const DatabaseOrganizer::AbstractAircraftData& data : all) {
         if (data.SelectableAsPlayerCampaignList.empty() || instances.Contains(data.DatabaseID)) continue;

@@ -112,7 +112,8 @@ Routine StartupScene::LoadResources() {
     Ref bundles = AssetBundleManager::Instance();
     bundles->LoadResourceBundles();
     Ref global = GlobalController::Instance();
-    ResolutionInfo::AvailableResolutions();         // may change the picture's aspect ratio, which decides what is loaded
+    // May switch to another resolution. This has to come first, because the shape of the screen decides which scenes are loaded.
+    ResolutionInfo::AvailableResolutions();
     global->isTabletVersion = IsTabletScreen();
     const std::string form = global->isTabletVersion ? "_tablet" : "_phone";
     const std::string names[] = {"basegame_assets_scenes", "basegame_assets_scenes_mainmenu" + form, "basegame_assets_scenes_game" + form};

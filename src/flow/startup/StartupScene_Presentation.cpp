@@ -46,7 +46,8 @@ Routine StartupScene::GoBlack() {
 static bool IsHintClosed() { return engine::Input::AnyWentDown() || InputMaster::WentDown({PadControl::A}); }
 
 Routine StartupScene::SavegameHintRoutine() {
-    Ref icon = saveIcon ? saveIcon : SaveIcon::Instance();      // null after a return to the splash; the old icon is still there
+    // After a return to the splash, `saveIcon` is null, but the icon from the first start still exists.
+    Ref icon = saveIcon ? saveIcon : SaveIcon::Instance();
     co_await FadeOverlayOut(0);
     savegameHint->SetActive(true);
     continueField->SetActive(false);

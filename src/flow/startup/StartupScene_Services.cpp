@@ -45,7 +45,7 @@ private:
 AchievementConfigurations DescribeAchievements() {
     AchievementConfigurations all;
     for (const Achievement& achievement : AchievementManager::AchievementConfig()) {
-        // The platform counts this achievement, for repairs, in percent.
+        // The platform counts the progress of this achievement, which is for repairs, in percent. So it is complete at 100.
         const bool isPercent = achievement.Identifier == "com.norvi.vask2.masterofengineering";
         all[achievement.Identifier] = {achievement.PlatformIdentifier, isPercent ? 100u : std::uint32_t(achievement.Steps)};
     }

@@ -33,7 +33,7 @@ void DemoMainMenuController::OnCreate() {
     comesFromLevel = !std::exchange(global->StartWithSplashMenu, false);
     if (Ref updates = UpdateManager::Instance()) updates->Initialize();
     InitializeScreens();
-    global->SwitchGameState(GameState::MAIN_MENU);      // after the set-up: otherwise closed screens show their prompts
+    global->SwitchGameState(GameState::MAIN_MENU);      // after the set-up: otherwise closed screens show their button prompts
 }
 
 void DemoMainMenuController::OnTeardown() {
@@ -88,7 +88,7 @@ void DemoMainMenuController::StartMainMenu() {
     if (!profile.campaignSaveData.empty()) {
         CampaignSaveData& campaign = *profile.campaignSaveData.front();
         for (LevelSaveData& level : campaign.levelSaveData) level.hiddenUpgradeCoinsFound = allCoins;
-        // Leaves out the coins hidden in levels, which loading the save has added.
+        // When the save was loaded, the coins that players find hidden in levels were added, too. The demo does not give them.
         campaign.upgradeCoins = campaign.playerLevel + 2;
     }
     // Keeps the lesson on player levels from appearing, because it points to the skills, which the demo lacks.

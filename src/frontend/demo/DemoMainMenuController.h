@@ -43,7 +43,8 @@ public:
 
     bool MenuStarted = false;
 
-    /// Opens the menu: with the promotion after the level, if there is one, otherwise with the splash.
+    /// Opens the menu. After the level, it begins with the promotion of the full game, if there is one to show; otherwise with
+    /// the splash.
     void StartMainMenu();
     void SplashScreenFinished();
     void ShowPromo();

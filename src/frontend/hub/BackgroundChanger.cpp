@@ -40,7 +40,8 @@ bool BackgroundChanger::IsMapOpaque() const {
     return m_MapRenderElement->IsShown() && engine::CanvasGroup::StateOf(*m_MapPicture->object).alpha >= 1;
 }
 
-// Shows the map without its usual fade. Called when m_MapRenderElement has been initialized, if ShowMap came before that.
+// Called as soon as m_MapRenderElement is initialized, if ShowMap was called before that. Despite its name, shows the map at
+// once instead of fading it in.
 void BackgroundChanger::MapFadeIn() {
     m_MapRenderElement->OnInitializeFinish.Remove(this, &BackgroundChanger::MapFadeIn);
     m_RestoreTransition = std::exchange(m_MapRenderElement->m_TransitionIn, MenuTransitionType::INSTANT);

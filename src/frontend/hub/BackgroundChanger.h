@@ -30,6 +30,7 @@ public:
     /// Fades the map in or out. A map that is still fading in finishes that first.
     void ShowMap(bool show);
     bool IsMapOpaque() const;
+    /// Fades the sky in or out.
     void ShowStaticSplashBackground(bool show);
     /// Calls ShowStaticSplashBackground if there is a background changer.
     static void ShowSky(bool show);

@@ -93,7 +93,7 @@ void ConsistentCanvasManager::HideProfilePanel() {
 
 void ConsistentCanvasManager::Tick() {
     CanvasManager::Tick();
-    if (!wantsProfile && m_ProfilePanel) m_ProfilePanel->FadeOut();     // again, because the panel refuses while it is fading in
+    if (!wantsProfile && m_ProfilePanel) m_ProfilePanel->FadeOut();     // again, because a panel ignores this while it fades in
 }
 
 // A damaged save may hold any number.

@@ -17,7 +17,8 @@ namespace Vask {
 
 class MenuButtonPanel;
 
-/// The parts that all menus share: the profile, the navigation bar and the column of tags.
+/// The one screen that stays while the other menu screens change. It holds what they share: the profile, the navigation bar and
+/// the column of tags.
 class ConsistentCanvasManager : public CanvasManager {
 public:
     Ref<MenuElement> m_ProfilePanel;
@@ -27,7 +28,7 @@ public:
     Ref<SceneObject> m_FirstDummyMenuTag;       // a plain rectangle where the first tag belongs
 
     Ref<engine::RectTransform> m_FirstRectTransform;
-    Ref<engine::Sprite> UserProfilePicture;     // of the platform's user
+    Ref<engine::Sprite> UserProfilePicture;     // of the user who is signed in on the platform
     std::string UserName;
 
     void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;

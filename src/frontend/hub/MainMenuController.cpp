@@ -93,7 +93,7 @@ void MainMenuController::OnTeardown() {
     Singleton::OnTeardown();
 }
 
-// ---- the splash
+// ---- the title
 
 void MainMenuController::StartMainMenu() {
     m_GlobalFadeGroup->alpha = 1;
@@ -258,7 +258,8 @@ void MainMenuController::InitializeDifficultyMenu() {
 
 void MainMenuController::InitializeDifficultyMenu2() {
     m_DifficultyCanvas->m_CameFromStartup = true;
-    CampaignMenuSwapManager::Dress(*m_DifficultyCanvas->object, m_chosenCampaign);      // its posters show the side's aircraft
+    // The posters of the difficulties show aircraft of the chosen side.
+    CampaignMenuSwapManager::Dress(*m_DifficultyCanvas->object, m_chosenCampaign);
     ShowWithoutTags(*m_DifficultyCanvas);
 }
 
@@ -287,13 +288,14 @@ void MainMenuController::LeaveDifficultyMenu() {
     Start(FollowTheTags());
 }
 
-// Gives the menu the chosen side's colours once the difficulty screen has closed. The new tags have them already.
+// Gives the main menu the look of the chosen side once the difficulty screen has closed. The tags of the splash menu have that
+// look already, because they took it when they were created.
 Routine MainMenuController::FollowTheTags() {
     while (m_DifficultyCanvas->IsInTransition()) co_await NextFrame();
     if (Ref skins = CampaignMenuSwapManager::Instance()) skins->SwapCampaign(m_chosenCampaign);
 }
 
-// ---- the promotion of the other campaign
+// ---- the screen that advertises the other campaign
 
 bool MainMenuController::IsPromoOpen() const { return m_DlcPromoScreen && m_DlcPromoScreen->IsUp(); }
 
@@ -301,7 +303,7 @@ void MainMenuController::OpenPromoScreen() {
     if (!m_DlcPromoScreen || !m_DlcPromoScreen->IsUsable()) return;
     m_CampaignCanvas->TransitionOut({});
     m_DlcPromoScreen->TransitionIn(true);
-    m_ConsistentCanvas->ChangeBackButtonText(false);        // hides the button: the promotion has its own
+    m_ConsistentCanvas->ChangeBackButtonText(false);        // hides the Back button, because that screen has its own
 }
 
 void MainMenuController::ClosePromoScreen() {
@@ -347,11 +349,11 @@ void MainMenuController::Tick() {
     const bool isAsked = DlcChangeManager::IsAsking();
     if (m_PreSplash) {
         LoadingScreen::BackToSplashIsActive = false;
-        // The button that has closed a notice may still be held.
+        // The press that has just closed a notice must not leave the title, too.
         if (!isAsked && !MenuStack::HasJustChanged() && LookForFirstPress()) LeaveSplash();
         return;
     }
-    // First, because a pad can be unplugged on any screen, and while a notice is open.
+    // Comes before the checks below, because a pad can be unplugged on any screen, and while a notice is open.
     KeepFirstPlayer();
     if (isAsked || IsMenuCovered() || MenuStack::IsInputHeld()) return;
     if (IsInDifficultyScreen()) {
@@ -368,7 +370,8 @@ void MainMenuController::Tick() {
 void MainMenuController::LateTick() {
     if (m_StartTime >= 0 || !(m_ShowCoOpScreen || m_ShowLevelSelection)) return;
     const bool isPossible = !m_PreSplash && m_FullyInitialized && Profile() && Profile()->mSelectedGameDifficulty() != GameDifficulty::NONE;
-    // Opening the co-op screen removes players 2 to 4. It stays closed without a second pad, as their pads may only be asleep.
+    // Players 2 to 4 are removed before the co-op screen opens here. If only the first pad is connected, the screen stays closed,
+    // so that the other players keep their slots: their pads may only be asleep.
     const bool canJoin = std::ranges::any_of(ConnectedPads(), [](const Pad& pad) { return pad->Index() > 0; });
     if (!isPossible || !canJoin || MultiplayerScreenManager::s_IsOpen) m_ShowCoOpScreen = false;
     if (!isPossible || LevelScreenManager::s_IsOpen) m_ShowLevelSelection = false;
@@ -381,7 +384,8 @@ void MainMenuController::LateTick() {
     if (m_ShowLevelSelection && !MenuStack::IsInputHeld()) OpenLevelSelection();
 }
 
-// Brings the game menu back, which takes several calls, one a frame. Returns true once its tags can be opened.
+// Closes the open screen, and changes to the game menu if another menu is shown. This takes several calls, one a frame. Returns
+// true once the tags of the game menu can be opened.
 bool MainMenuController::BringGameMenu() {
     if (!IsInSelection()) CloseCurrentCanvas(true);
     if (!IsInSelection() || IsCanvasInTransition()) return false;

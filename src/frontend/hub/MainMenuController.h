@@ -33,7 +33,8 @@ struct LevelSaveData;
 struct SaveProfile;
 
 /// The hub of the main menu, there while its scene is open. It says which menu is on screen, builds that menu's column of
-/// tags, opens the tags' screens, knows who plays, and starts levels.
+/// tags, opens the tags' screens, knows who plays, and starts levels. After the title comes the splash menu, with the options.
+/// Its tag "Play" leads to the choice of a campaign, and then to the game menu, with the level map and the hangar.
 class MainMenuController : public Singleton<MainMenuController> {
 public:
     using MenuType = Vask::MenuType;
@@ -58,19 +59,19 @@ public:
     Ref<MenuSecretIsland> m_SecretIsland;
     Ref<engine::Template> m_MenuTagPrefab, m_JoypadPrefab;
     TagList m_MenuTagsInSplash, m_MenuTagsInHelp, m_MenuTagsInHighscoreMenu, m_MenuTagsInDifficultyMenu;
-    TagList m_MenuTagsInGameMenu;                       // must begin with the level map and the co-op screen
+    TagList m_MenuTagsInGameMenu;                       // the first tag must open the level map, the second the co-op screen
     NavigationButtonContainer m_NavigationButtonsInSplash, m_NavigationButtonsInGameMenu, m_NavigationButtonsInHelp, m_DifficultyNavButtons;
     float m_DistanceBetweenMenuTags = 86;
     float m_MenuTagSelectionTime = 0.1f;                // seconds in which tags move aside for an open screen, or back
 
-    // ---- what screens read and write
+    // ---- state that the menu's screens read and change
     MenuType m_CurrentMenuType = MenuType::SPLASH;
     bool m_PreSplash = true;                    // the title waits for the first press
     bool m_ShowCoOpScreen = false, m_ShowLevelSelection = false;        // screens that LateTick is to open
     bool m_CleanUpAnchor = false;               // tells the co-op screen that players 2 to 4 were removed
     bool m_IslandIsVisible = false;
     bool IsDlcInstalled = false;
-    /// The aircraft that the menu shows, by the GUIDs of their records, and their parent until they are shown.
+    /// The aircraft that the menu shows, by the GUIDs of their records. AircraftHolder is their parent until they are shown.
     static inline engine::Static<engine::OrderedMap<std::string, Ref<SceneObject>>> AircraftInstances;
     static inline engine::Static<Ref<SceneObject>> AircraftHolder;
 
@@ -98,14 +99,14 @@ public:
     void OpenPromoScreen();
     void ClosePromoScreen();
 
-    // ---- what is open; see MenuStack
+    // ---- what is open
     /// Whether the column of tags has the focus.
     bool IsInSelection() const { return !GetOpenMenuTag(); }
     /// Whether something lies over the column or the open screen, and handles the Back button instead of the hub.
     bool IsCovered() const;
     /// True while any screen opens or closes.
     bool IsCanvasInTransition() const;
-    /// Every screen reports here when a transition begins or ends.
+    /// Called by CanvasManager when a transition of any screen begins or ends.
     void NoteTransition(CanvasManager& screen, bool inTransition);
     /// Whether the hub asks for the difficulty, as it does before a new campaign.
     bool IsInDifficultyScreen() const { return m_CurrentMenuType == MenuType::DIFFICULTY; }
@@ -133,7 +134,7 @@ public:
     /// Moves all tags back to their places.
     void MoveAllTags();
     MenuTag* GetOpenMenuTag() const;
-    /// Deselects all tags but `except`, which becomes the current tag. Null changes nothing.
+    /// Deselects all tags but `except`, and sets m_CurSelectedTag to its index. Does not select `except`. Null changes nothing.
     void DeselectAllTags(MenuTag* except);
     void SetCurSelectedTag(MenuTag* tag);
     void DeselectTags();
@@ -153,7 +154,7 @@ public:
     static std::vector<Pad> ConnectedPads();
     /// Returns the slot that has this pad, or gives the pad to the first free slot. Null if no slot is free.
     PlayerInfo* RegisterNewDevice(const Pad& device);
-    /// Frees all slots but that of the leader's player.
+    /// Frees all slots but that of the player who flies the leader.
     void DeRegisterAllPlayer();
     PlayerInfo* GetPlayerInfo(int index) const;
     PlayerInfo* GetPlayerInfoForPlayer(int number) const;
@@ -218,7 +219,7 @@ public:
     /// Starts the prologue and returns true, unless it has been played or there is none.
     bool StartPrologIfDue();
 
-    // ---- the platform's user
+    // ---- the user who is signed in on the device
     void SetUserName(std::string name);
     void SetUserProfilePicture(engine::Sprite* picture);
     void OnUserChange();

@@ -115,7 +115,7 @@ std::string MainMenuController::GetAircraftIDByWingman(WINGMAN_NAME pilot) const
 
 std::string MainMenuController::GetPrologLevelID(CampaignFaction side) const { return MenuProfiles().GetPrologLevelID(side); }
 
-// ---- into a level
+// ---- starting a level
 
 void MainMenuController::StartLevel(const std::string& levelGuid) {
     if (levelGuid.empty()) return engine::LogError("There is no level to start");
@@ -152,7 +152,7 @@ bool MainMenuController::StartPrologIfDue() {
     return true;
 }
 
-// ---- the platform's user
+// ---- the user who is signed in on the device
 
 void MainMenuController::SetUserName(std::string name) { m_ConsistentCanvas->UserName = std::move(name); }
 

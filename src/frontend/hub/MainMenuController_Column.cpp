@@ -140,7 +140,7 @@ void MainMenuController::ReadColumnInput() {
     } else if (IsInSelection() && SelectedTag() && !selecting && !columnInput.IsPending() && MenuInput::ButtonDown(kButtonA)) {
         Vibrate(MenuVibrationType::SELECT);
         MainMenuSoundHandler::PlayMenuSelect(0);
-        // While Back is blocked no screen can open, so the press waits.
+        // While the Back button is blocked, no screen can open. The tag then opens as soon as the button works again.
         m_SpecificTagToOpen = m_CurSelectedTag;
         return BlockBackButton() ? SelectSpecificTag() : OpenSpecificTag();
     }

@@ -34,7 +34,8 @@ void MainMenuController::CreatePlayerSlots() {
     GamePadController::GamePadDisconnected->Add(this, &MainMenuController::DisconnectionRequests);
     InputMaster::InputTypeChanged.Add(this, &MainMenuController::OnInputTypeChanged);
 
-    // The players of the last level keep their slots until the co-op screen opens, even if their pads are asleep.
+    // The players of the last level keep their slots, even if their pads are asleep. When the co-op screen opens, it frees the
+    // slots whose pads are still asleep.
     Ref global = GlobalController::Instance();
     if (!global->BackToSplash) {
         for (const std::shared_ptr<Player>& player : std::span(global->players).first(global->RemoveAdditionalPlayers ? 1 : maxPlayers)) {
@@ -46,7 +47,8 @@ void MainMenuController::CreatePlayerSlots() {
             else continue;
             slot.SetCharacter(player->wingmanName);
         }
-        // A pad that wakes up gets the lowest free index. So a waiting slot takes only a pad with a lower index than its old one.
+        // A pad that wakes up gets the lowest free index, which may be lower than its old one. So a free pad with a lower index
+        // than a slot's lost pad counts as the lost pad, and gets the slot.
         for (const Pad& pad : ConnectedPads())
             for (const auto& slot : m_PlayerInfo)
                 if (slot->Device() && pad->Index() < slot->Device()->Index()) slot->TakeIfWaiting(pad);
@@ -71,7 +73,7 @@ bool MainMenuController::LookForFirstPress() {
     return engine::Input::TouchCount() > 0;
 }
 
-// Makes sure that the first player has the first pad or, without one, the keyboard.
+// Makes sure that the first player has the pad with index 0 or, if there is none, the keyboard.
 void MainMenuController::KeepFirstPlayer() {
     PlayerInfo& first = *GetPlayerInfo(0);
     const Pad pad = MenuPadAt(0);

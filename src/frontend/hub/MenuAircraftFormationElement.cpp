@@ -61,7 +61,7 @@ void MenuAircraftFormationElement::Tick() {
     m_Timer = 0;
     const FlyPosition next = std::exchange(m_NextPos, FlyPosition::NONE);
     if (next == FlyPosition::NONE || m_CurPosition == FlyPosition::OUTSIDE) return FlyToPosition(next, false);
-    FlyToPosition(FlyPosition::OUTSIDE, false);         // first, because every flight in begins below the screen
+    FlyToPosition(FlyPosition::OUTSIDE, false);         // the squad leaves first, because it always flies in from below
     if (next != FlyPosition::OUTSIDE) m_NextPos = next;
 }
 

@@ -41,10 +41,11 @@ public:
     Ref<engine::CanvasGroup> m_CanvasGroup;
     float m_Speed = 1.5f;                               // seconds that a flight takes
 
-    EFormation m_CurFormation = EFormation::DEFAULT;    // the wanted one; a squad in sight changes when it next flies in
+    EFormation m_CurFormation = EFormation::DEFAULT;    // asked for last; a squad in sight takes it only when it next flies in
     FlyPosition m_CurPosition = FlyPosition::OUTSIDE;   // where the squad is, or flies to
 
-    /// Flies the squad to a place. During a flight, waits for its end; of several such calls only the last counts.
+    /// Flies the squad to a place. If it is flying already, the new flight follows afterwards; of several such calls only the
+    /// last counts.
     void FlyToPosition(FlyPosition target, bool setFormation);
     /// Returns where the squad will stay once it has flown everywhere it was sent.
     FlyPosition Destination() const { return m_NextPos == FlyPosition::NONE ? m_CurPosition : m_NextPos; }

@@ -16,7 +16,8 @@ class PlayerInfo : public engine::Living {
 public:
     using Pad = std::shared_ptr<GamePadDevice>;
 
-    /// The slot is connected, even if `device` is null. It then has neither a pad nor the keyboard yet.
+    /// Makes a slot that counts as connected. With a null `device` it has neither a pad nor the keyboard until it gets one by
+    /// ChangeDevice.
     PlayerInfo(Pad device, int number);
     ~PlayerInfo() override;
 

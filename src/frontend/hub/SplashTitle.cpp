@@ -17,7 +17,7 @@ void SplashTitle::Tick() {
     object->SetLocalPosition(Vec3(Vec2(asidePosition) * eased, object->LocalPosition().z));
 }
 
-// The splash's sea need not be drawn while the map covers it.
+// Disables the camera that shows the sea behind the title while the main menu's map covers the sea.
 void SplashTitle::LateTick() {
     Ref background = BackgroundChanger::Instance();
     if (auto* camera = object->Get<engine::Camera>()) camera->SetEnabled(!background || !background->IsMapOpaque());

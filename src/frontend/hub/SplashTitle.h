@@ -4,7 +4,8 @@
 
 namespace Vask {
 
-/// Moves its object aside for the tags, after the first press. The splash's title has one, and so has its camera.
+/// Moves its object aside after the first press, to make room for the menu's tags. The game's title has this component, and so
+/// has the camera that shows the sea behind the title.
 class SplashTitle : public Component {
 public:
     Vec3 asidePosition;

@@ -107,7 +107,8 @@ void OptionsElement::Tick() {
 // ---- a button
 
 bool OptionsButtonElement::OnPress() {
-    SomethingChanged = true;        // first, because the button may close the list, which then saves
+    // Set before the button acts, because it may close the list, which then saves the profile if something has changed.
+    SomethingChanged = true;
     OnButtonPress();
     if (m_Manager && m_ButtonType == ButtonType::APPLY) m_Manager->Apply();
     if (m_Manager && m_ButtonType == ButtonType::BACK_CONFIRM) m_Manager->Close();

@@ -48,7 +48,7 @@ public:
     /// Returns the nearest enabled row before or after this one. Null at the list's end; this row if all beyond it are disabled.
     OptionsElement* PreviousElement() { return Neighbour(&OptionsElement::m_PreviousElement); }
     OptionsElement* NextElement() { return Neighbour(&OptionsElement::m_NextElement); }
-    /// If a direction is still held, delays the setting's next step.
+    /// If a direction is held already, an OptionsStateElement takes its next step only after the usual pause between steps.
     void BlockFirstInput() { held.Swallow(); }
 
     void Tick() override;

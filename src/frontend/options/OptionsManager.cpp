@@ -137,7 +137,8 @@ void OptionsManager::MoveFocus(int direction) {
 }
 
 void OptionsManager::FollowFocus() {
-    constexpr float margin = 190;       // canvas units from the row's middle to the list's edge, so that the next row is seen
+    // Canvas units that stay between the row's middle and the list's edge, so that the next row is seen, too.
+    constexpr float margin = 190;
     constexpr float speed = 14;
     const float window = engine::RectTransform::Of(*m_List->object).Height();
     const float hidden = std::max(m_List->content->Height() - window, 0.0f);

@@ -15,8 +15,8 @@ namespace Vask {
 class ConfirmResolutionPopup;
 class OptionsElement;
 
-/// The list of options: a screen of the hub, and the inside of Popup_Options in a level. Its rows put their settings into
-/// effect at once; the profile is saved when the list or the game closes.
+/// The list of options: a screen of the main menu, and the inside of Popup_Options in a level. Settings take effect at once,
+/// except the resolution and the window mode, which wait for Apply. The profile is saved when the list or the game closes.
 class OptionsManager : public CanvasManager {
 public:
     Ref<ConfirmResolutionPopup> m_Popup;

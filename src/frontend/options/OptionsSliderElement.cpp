@@ -57,7 +57,8 @@ void OptionsSliderElement::SetUp() {
 }
 
 void OptionsSliderElement::OnGrip(const engine::PointerEvent& event) {
-    constexpr float decisive = 0.012f;      // part of the screen's height that a finger moves before its direction counts
+    // A finger's direction counts once the finger has moved by this fraction of the screen's height.
+    constexpr float decisive = 0.012f;
     const Vec2 way = glm::abs(event.position - event.pressPosition);
     if (event.kind == engine::PointerEventKind::Down) swipe = event.pointerId == engine::Touch::mouse ? Swipe::Slides : Swipe::Undecided;
     if (swipe == Swipe::Undecided && glm::length(way) > decisive * float(engine::Screen::height)) swipe = way.y > way.x ? Swipe::Scrolls : Swipe::Slides;

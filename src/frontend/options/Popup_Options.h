@@ -14,7 +14,7 @@ public:
 
     Ref<OptionsManager> m_OptionsManager;
 
-    /// Does nothing during a transition or a question about the display.
+    /// Does nothing during a transition, or while the player is asked whether to keep a new resolution.
     void Close();
 
 protected:

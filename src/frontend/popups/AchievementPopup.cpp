@@ -26,7 +26,8 @@ void AchievementPopup::ShowAchievemnt(const Achievement& achievement) {
     if (!m_DisplayRoutine) m_DisplayRoutine = Start(ShowAll());
 }
 
-// Whether a crate's card, a tutorial box, a warning or the stamp at a mission's end needs the toast's place.
+// Whether the toast's place is needed for something else: the card that shows what a crate held, a tutorial box, a warning, or
+// the stamp that tells how a mission ended.
 static bool IsPlaceTaken() {
     Ref effects = ScreenEffects::Instance();
     Ref info = GameplayInfoHandler::Instance();

@@ -19,7 +19,7 @@ class AchievementPopup : public Component {
 public:
     Ref<engine::RectTransform> m_RectTransform;
     Vec2 m_PosInside{0}, m_PosOutside{0};
-    Vec2 m_PosAtEdge{0};            // the place at a level's end, when the HUD is away and the screens need the room
+    Vec2 m_PosAtEdge{0};            // replaces m_PosInside at a level's end: higher up, to leave room for the results
     Ref<engine::Text> m_UnlockedText, m_AchievementTitle, m_AchievementProgress;
     Ref<engine::Image> m_AchievementIcon, m_AchievementFrame;
     Ref<engine::Sprite> m_GoldFrame, m_SilverFrame, m_BronceFrame;

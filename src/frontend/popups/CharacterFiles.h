@@ -13,7 +13,7 @@ class CharacterData;
 class LevelData;
 class Popup_CharacterIntroduction;
 
-/// Shows a file about each pilot of the campaign, and each other person whom the player has met. Only one file is open at a time.
+/// Shows a file about each pilot of the campaign, and each other person whom the player has met.
 class CharacterFiles : public PopupManager {
 public:
     struct Acquaintance {
@@ -26,7 +26,7 @@ public:
 
     /// Returns the people whose files can be opened: the pilots first, in the order of the menus.
     std::vector<Ref<CharacterData>> Known() const;
-    /// Opens the file of a person in Known. `index` wraps around at both ends.
+    /// Opens the file of a person in Known. `index` wraps around at both ends. If a file is open, call Dismiss first.
     void OpenFile(int index);
     /// Closes the open file, if there is one.
     void Dismiss();

@@ -24,7 +24,7 @@ struct Notice {
     std::string makro, place;
     bool operator==(const Notice&) const = default;
 };
-engine::Static<std::deque<Notice>> waiting;     // the first is the one that is shown
+engine::Static<std::deque<Notice>> waiting;     // the first is shown now, or will be next
 
 bool HasTimeToRead() {
     const Ref global = GlobalController::Instance();

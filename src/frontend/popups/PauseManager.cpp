@@ -27,7 +27,8 @@ void PauseManager::Initialize(Popup_PauseMenu* pauseHandler, bool forceReinitial
     CanvasManager::Initialize(forceReinitialize, nullptr);
     m_PauseHandler = pauseHandler;
 
-    // The skill and difficulty screens become active only now: Initialize takes the elements of active children for the column's.
+    // Activates the skill and the difficulty screen only to set them up. During the call above they had to be inactive, because
+    // it adds the elements of all active children to the column of tags.
     m_SkillManager->object->SetActive(true);
     m_SkillManager->InitializeMinimal();
     m_SkillManager->TransitionOutMinimal();
@@ -39,7 +40,8 @@ void PauseManager::Initialize(Popup_PauseMenu* pauseHandler, bool forceReinitial
 
 // ---- building the column
 
-// The demo has no tags for skills and difficulty, because its menu resets all skills and asks for the difficulty.
+// The demo has no tags for skills and difficulty, because its main menu resets all skills each time it opens, and
+// asks for the difficulty before it starts the level.
 static bool IsOffered(PauseTagType type) {
     using enum PauseTagType;
     return type != DEBUG && !(DemoMainMenuController::isWanted && (type == SKILL_SCREEN || type == DIFFICULTY_SCREEN));
@@ -98,7 +100,7 @@ void PauseManager::OpenLevelEndMenu(bool nextLevel) {
     GcController::Enable();
     if (Ref input = GameController::Instance()->inputManager) input->SetInputStyle(InputStyles::NONE);
     TagList tags = nextLevel ? m_LevelEndTagsNext : m_LevelEndTagsGameOver;
-    // After a chapter there are no tags for menu and skills, because the way on leads through a story to the menu.
+    // After a chapter's last level, a story or the outro level comes next, and there are no tags for main menu and skills.
     if (nextLevel && !m_PauseHandler->m_StorybookPath.empty())
         std::erase_if(tags, [](const PauseTagReference& tag) { return tag.m_TagType == PauseTagType::BACK_TO_MENU || tag.m_TagType == PauseTagType::SKILL_SCREEN; });
     CreatePauseTags(std::move(tags));

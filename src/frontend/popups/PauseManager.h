@@ -56,7 +56,7 @@ public:
     /// Selects the tag of this type, and moves the others aside.
     void StepAsideFor(PauseTagType type);
     void CloseCurrentTag();
-    /// If a direction is still held, delays the selection's next step.
+    /// If a direction is held already, the selection moves on only after the usual pause between steps.
     void SimulateInputPressed() { held.Swallow(); }
     /// Whether the column has the focus.
     bool IsInSelection() const;

@@ -16,7 +16,7 @@ ENUM(PopupShowType,
      SCALE_CENTER, SCALE_BOTTOM, FADE, ROTATE, ROTATE_BOTTOM, MOVE_IN_TOP, MOVE_IN_BOTTOM, MOVE_IN_LEFT, MOVE_IN_RIGHT, STAMP)
 
 /// A panel over a level, which also opens and closes in a paused game. Transitions fade the whole popup, but move, scale and
-/// turn only its child "PopupRoot", if it has one.
+/// turn only its child "PopupRoot". Without such a child, they move, scale and turn the whole popup.
 class Popup : public Component {
 public:
     using ShowType = PopupShowType;

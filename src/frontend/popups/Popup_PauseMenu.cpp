@@ -107,7 +107,8 @@ bool Popup_PauseMenu::HasScreenInFront() const { return m_PauseManager && m_Paus
 
 bool Popup_PauseMenu::TakesPresses() const { return IsFullyOpen() && !isClosing && !isLeavingLevel && m_PauseManager->IsUncovered(); }
 
-// Begins what a tag does: closes the skill or the difficulty screen if one is open. Returns false if the press does not count.
+// Every tag's action begins with this call, which closes the skill or the difficulty screen if one is open. Returns false, and
+// does nothing, while the menu takes no presses.
 bool Popup_PauseMenu::BeginAction() {
     const bool isHurried = m_ShowEndScreen && pressDelay > 0;
     if (!TakesPresses() || isHurried || m_PauseManager->IsScreenInTransition()) return false;
@@ -196,7 +197,7 @@ Routine Popup_PauseMenu::Restart() {
     global->restartLevel = true;
     co_await NextFrame();
     co_await NextFrame();
-    global->LoadLevel(global->levelDataToLoad.Get());       // still unchanged, because each run changes a copy of the record
+    global->LoadLevel(global->levelDataToLoad.Get());       // unchanged, as playing a level changes only a copy of its record
 }
 
 Routine Popup_PauseMenu::LeaveForMenu() {

@@ -14,7 +14,8 @@ class PauseManager;
 /// PauseManager on the same object shows the tags.
 class Popup_PauseMenu : public Popup {
 public:
-    static constexpr std::string_view noStorybook = "NONE";     // m_StorybookPath at a campaign's end: the outro level follows
+    /// The value of m_StorybookPath at a campaign's end, where no story follows, but the outro level.
+    static constexpr std::string_view noStorybook = "NONE";
 
     Ref<SceneObject> m_PauseHeader;
     Ref<engine::CanvasGroup> m_DarkeningCanvas;     // darkens the level, also while the options replace this menu
@@ -22,7 +23,7 @@ public:
     // Set by the end screens before they open this menu.
     bool m_ShowEndScreen = false;
     Ref<LevelData> m_NextLevelData;
-    std::string m_StorybookPath;
+    std::string m_StorybookPath;                    // the story after a chapter's last level; empty after other levels
 
     Ref<PauseManager> m_PauseManager;
 

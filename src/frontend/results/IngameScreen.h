@@ -24,7 +24,9 @@ public:
 
     ScreenBaseState screenBaseState = ScreenBaseState::CLOSED;
     Ref<SceneObject> rootTransform;
-    bool screenHalfVisible = false;     // set only by a cinematic opening, while its bars still cover the screen
+    /// In a CINEMATIC opening, two black bars meet over the battle, and the panel appears behind them. True from then on;
+    /// other openings leave it false.
+    bool screenHalfVisible = false;
     bool screenFullyVisible = false;
 
     /// Sets the screen up, closed. Called once per level.
@@ -36,7 +38,8 @@ public:
     bool ScreenIsFullyVisible() const { return screenFullyVisible; }
     bool ScreenIsHalfVisible() const { return screenHalfVisible; }
 
-    // Called for presses while the screen is fully visible.
+    // While the results or the game-over screen is fully visible, a touch or a press of A or B calls one of these functions.
+    // On these screens both do the same.
     virtual void OnPressedMenu() {}
     virtual void OnPressedRestart() {}
 
@@ -46,7 +49,7 @@ protected:
     /// Shows the evening sky in place of the battle.
     virtual void EndLevelStuff();
 
-    /// Removes the weather, and the cracks in the glass.
+    /// Removes the weather, and the cracks that damage has left in the glass in front of the battle.
     static void ClearTheView();
     /// Shows or hides a prompt in the lower right corner.
     static void ShowPrompt(bool show, std::string_view textKey, ButtonType button);

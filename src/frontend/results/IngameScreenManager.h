@@ -15,8 +15,10 @@ class PlayerLevelDisplay;
 class IngameScreenManager : public Singleton<IngameScreenManager> {
 public:
     Ref<IngameScreen> screenLevelResults, screenGameOver, screenContinue, screenCharacter, screenMpResults;
-    Ref<engine::Image> screenBG;            // covers the battle, but not the evening sky of a level's end
-    Ref<engine::Image> screenFadeOverlay;   // covers the battle and the evening sky
+    // Behind the results of a level, an evening sky takes the battle's place. The first of these pictures covers the battle, but
+    // not that sky; the second covers both.
+    Ref<engine::Image> screenBG;
+    Ref<engine::Image> screenFadeOverlay;
     Color fadeOutColor{0, 0, 0, 0};         // the colour of screenFadeOverlay when the level begins
     Ref<PlayerLevelDisplay> levelDisplay;
     bool offersContinue = true;             // false if the level could not go on after the defeat
@@ -28,7 +30,7 @@ public:
 
     /// Fades the overlay from the colour that it has now. Replaces a running fade.
     void ShowFadeOverlay(Color fadeTo, float fadingTime);
-    /// Fades the background. Does nothing if it is fading already, or has that colour.
+    /// Fades the background. Does nothing if it is fading already, or has the colour `fadeTo`.
     void ShowScreenBG(Color fadeFrom, Color fadeTo, float fadingTime);
     void ShowScreenBG(Color fadeTo, float fadingTime);
 

@@ -84,7 +84,7 @@ void LevelEndScreen::OpenMenu(bool isDefeat, LevelData* nextLevel, std::string s
 void LevelEndScreen::RestartLevel() {
     Ref global = GlobalController::Instance();
     global->restartLevel = true;
-    global->LoadLevel(global->levelDataToLoad.Get());       // still unchanged, because each run changes a copy of the record
+    global->LoadLevel(global->levelDataToLoad.Get());       // unchanged, as playing a level changes only a copy of its record
 }
 
 } // namespace Vask

@@ -19,7 +19,7 @@ public:
     void Tick() override;
 
 protected:
-    /// Returns the seconds of this frame, or 0 while a question is open.
+    /// Returns the seconds of this frame, or 0 while the player is asked whether to leave or restart the level.
     static float CountingStep();
     static int& CollectedMedals();
     static PlayerLevelDisplay& LevelDisplay();

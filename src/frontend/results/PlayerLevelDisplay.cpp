@@ -116,7 +116,8 @@ void PlayerLevelDisplay::Count() {
     UpdateBar();
 }
 
-// Keeps the bar between empty and full, because the medals of a run that was left can exceed what the level needs.
+// Keeps the bar's length between empty and full. Otherwise it could be negative after a reset of skills in the pause, which
+// takes medals away.
 void PlayerLevelDisplay::UpdateBar() {
     const float lower = float(UserProfile::CurrentLevelUpStep(PlayerLevel() - 1)), upper = float(UserProfile::CurrentLevelUpStep(PlayerLevel()));
     fillAmount = engine::Clamp01((shownXP - lower) / (upper - lower));
@@ -132,7 +133,7 @@ void PlayerLevelDisplay::LevelUp() {
     if (Ref achievements = AchievementManager::Instance()) achievements->AddProgress("com.norvi.vask2.pilottraining", 1);
     ++Career().upgradeCoins;
     ++coinsOnTheirWay;
-    UserProfile::Instance()->SaveUnseen();          // without the saving icon, because prompts need its corner
+    UserProfile::Instance()->SaveUnseen();          // without the saving icon, because prompts such as "Skip" need its corner
 
     lvlUpFX->Play();
     Stop(numberChange);

@@ -31,7 +31,7 @@ public:
     engine::Event<> onCountFinished;                // coins may still be on their way
     engine::Event<> onDestroyed;
 
-    /// Sets the display up, hidden. Called once per level.
+    /// Sets the display up, hidden. Called once, before the battle begins.
     void Initialize();
     /// `barSpeed` is how many times faster than usual it counts.
     void ShowLevelProgress(int currentMedals, float barSpeed);
@@ -85,7 +85,7 @@ private:
     int coinsOnTheirWay = 0;                        // coins that the profile has, but the counter does not show yet
 };
 
-/// A mark for people who design screens. It means nothing to the game, and removes itself.
+/// Does nothing but remove itself. People who make content may put it on a screen's canvas.
 class ScreenCopy : public Component {
 public:
     void OnCreate() override;

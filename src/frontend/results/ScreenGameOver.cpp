@@ -36,7 +36,8 @@ void ScreenGameOver::InitializeScreen() {
 }
 
 static void RegisterDefeat(GameController& game) {
-    constexpr double thousandthsInDefeat = 1500;        // m_FlownMiles has thousandths; after a defeat, 1500 make a mile
+    // m_FlownMiles counts thousandths of a mile. After a defeat, 1500 of them count as one mile.
+    constexpr double thousandthsInDefeat = 1500;
     const double miles = game.runStatisticsManager ? game.runStatisticsManager->m_FlownMiles / thousandthsInDefeat : 0;
     if (Ref statistics = GlobalStatisticsManager::Instance()) {
         statistics->CountPlaytime();
@@ -94,7 +95,7 @@ Routine ScreenGameOver::CountUp() {
     UserProfile::Instance()->SaveProfileData(0);
 }
 
-// Also called after a victory: the results use the same display.
+// Also called after a victory, because the results use the same display. Then earnedMedals is 0.
 void ScreenGameOver::LevelDisplayFinished() {
     if (earnedMedals < 1) return;
     UserProfile::Instance()->SaveProfileData(0);            // now with the levels and coins that the count has given

@@ -47,10 +47,10 @@ public:
     Ref<engine::Text> medalBonusLabel;
     Ref<MenuBurst> medalBonusFx;
     // ---- the mission
-    Ref<BitmapFontLabel> missionResultLabel, missionReward;     // missionReward appears together with its parent
+    Ref<BitmapFontLabel> missionResultLabel, missionReward;     // missionReward appears when its parent is activated
     Ref<engine::Image> missionTypeIcon, missionResultsIcon;
     Ref<engine::Sprite> missionSuccessSprite, missionFailureSprite;
-    std::vector<MissionIcon> missionIcons;                      // replace the icon that the mission has in the HUD
+    std::vector<MissionIcon> missionIcons;                      // shown here in place of the mission's HUD icon
     Ref<MenuBurst> missionRewardFx;
     // ---- the medal of the difficulty, in its case
     std::vector<DifficultyMedalobject> medalObjects;            // in the order of GameDifficulty
@@ -117,7 +117,7 @@ private:
 
     bool skipResults = false;
     int shownMedals = 0;
-    int xpBefore = 0;                       // the medals with which the level display begins
+    int xpBefore = 0;                       // the player's medals (XP) before this level; PlayerLevelDisplay counts up from them
     bool wasOpened = false;
     bool gaveRewards = false;
     bool isHighscore = false;               // a new high score that the player has not seen yet

@@ -152,7 +152,8 @@ void ScreenMpResults::OnFullyOpened() {
 
 void ScreenMpResults::HideScreen(ScreenTransitionType transitionType) {
     ShowPrompt(false, "T_BUTTON_CONTINUE", ButtonType::ACTION_A);
-    if (Ref music = MainMenuSoundHandler::Instance()) music->EndLoadingLoop(1, false);       // the results begin with a fanfare
+    // Fades out the menu's music, because the level's results open next, and begin with a fanfare.
+    if (Ref music = MainMenuSoundHandler::Instance()) music->EndLoadingLoop(1, false);
     IngameScreen::HideScreen(transitionType);
 }
 

@@ -12,10 +12,11 @@ class FontSizeChanger;
 /// Shown before the results in co-op: ranks the pilots by the damage that they have done in this level, and gives four awards.
 class ScreenMpResults : public IngameScreen {
 public:
-    Ref<SceneObject> tabFieldTemplate;          // its first text names the ranking
-    /// Children: RankLabel, PlayerLabel, ResultLabel, FirstPlaceFrame, PortraitIcon/Icon and /Frame, AircraftIcon/Icon.
+    Ref<SceneObject> tabFieldTemplate;          // the heading, which is not copied; its first text names the ranking
+    /// The ranking's first row, which is copied for the others. Children: RankLabel, PlayerLabel, ResultLabel, FirstPlaceFrame,
+    /// PortraitIcon/Icon and /Frame, AircraftIcon/Icon.
     Ref<SceneObject> rankingFieldTemplate;
-    Ref<SceneObject> statisticsFieldTemplate;   // children: StatisticLabel, PlayerLabel
+    Ref<SceneObject> statisticsFieldTemplate;   // the first award, copied for the others; children: StatisticLabel, PlayerLabel
     Ref<FontSizeChanger> fontSizeChanger;
 
     std::vector<Ref<SceneObject>> rankingFields, statisticsFields;      // from top to bottom

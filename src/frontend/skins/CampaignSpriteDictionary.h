@@ -26,13 +26,13 @@ struct CampaignMaterialDictionaryEntry {
     std::string materialIdentity;
 };
 
-/// Pictures and materials that change with the campaign. Of several entries with the same name and side, the first counts.
+/// Pictures and materials that change with the campaign. Of several entries with the same name and campaign, the first counts.
 class CampaignSpriteDictionary : public engine::Asset {
 public:
     std::vector<CampaignSpriteDictionaryEntry> spriteDictionaryEntries;
     std::vector<CampaignMaterialDictionaryEntry> materialDictionaryEntries;
 
-    /// Finds an entry of any side. This and the next function return null if there is none.
+    /// Returns the first entry with this name, whatever its campaign. This and the next function return null if there is none.
     const CampaignSpriteDictionaryEntry* GetEntry(std::string_view entryID) const;
     const CampaignMaterialDictionaryEntry* GetMatEntry(std::string_view entryID, CampaignFaction faction) const;
     void AddMaterialEntry(const CampaignMaterialDictionaryEntry& matEntry);

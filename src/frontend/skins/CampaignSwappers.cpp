@@ -59,7 +59,8 @@ void CampaignSpriteSwapper::Show(engine::Sprite* sprite) const {
 
 // ---- texts
 
-// Colours texts that are made after CampaignMenuSwapManager has run, such as those of rows and cards.
+// CampaignMenuSwapManager colours only the texts that exist when it runs. Those of rows and cards, which are made later, get
+// their colours here.
 void CampaignTextSwapper::OnCreate() {
     Ref global = GlobalController::Instance();
     if (!isDressed && global && global->swapperDictionary) SetupText(CurrentCampaign());

@@ -24,10 +24,11 @@ class CampaignSpriteDictionary;
 /// Replaces a picture by the campaign's own. The Allies keep the original.
 class CampaignSpriteSwapper : public Component {
 public:
-    Ref<engine::Image> uiImage;                     // if this and the next are null: those on this object
+    // The components that show the picture. If both are null, the swapper takes those on its own object.
+    Ref<engine::Image> uiImage;
     Ref<engine::SpriteRenderer> spriteRenderer;
     std::string objectID;                           // name of the picture in the dictionary
-    Ref<engine::Sprite> originalSprite;             // null: the one in the scene
+    Ref<engine::Sprite> originalSprite;             // the Allies' picture; null: the one that the object shows at first
 
     /// `spriteDict` may be null for the Allies.
     void SetupSprite(const CampaignSpriteDictionary* spriteDict, CampaignFaction campaignFaction);
@@ -70,7 +71,8 @@ struct ParticleSystemInfo {
     std::string campaignMaterialIdentity, campaignTrailMaterialIdentity;
 };
 
-/// Gives the effect on its object the campaign's colours and materials. Each info holds the whole look for its side.
+/// Gives the particle effect on its object the campaign's colours and materials. Each ParticleSystemInfo holds all of them for
+/// one campaign.
 class CampaignParticleSwapper : public Component {
 public:
     std::vector<ParticleSystemInfo> particleSystemInfos;
@@ -93,7 +95,7 @@ public:
     std::vector<RectTransformValues> m_Positions;   // in the order of CampaignFaction
 
     void SetupPosition(CampaignFaction newFaction);
-    /// Stores the current place and size as those for this side.
+    /// Stores the rectangle's current place and size as those for this campaign.
     void ReadCurrentValues(CampaignFaction faction);
 };
 
@@ -101,7 +103,7 @@ public:
 class PortraitChanger : public Component {
 public:
     Ref<engine::Image> m_Portrait;
-    int m_Idx = 0;                                  // index in the menus' order of pilots
+    int m_Idx = 0;                                  // which pilot: 0 is the leader, 1 to 3 are the wingmen
 
     void ChangeCampaign();
     static CharacterIdentity GetCharacterIdentity(WINGMAN_NAME wingman);

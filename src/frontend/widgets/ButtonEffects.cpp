@@ -17,7 +17,7 @@ void ButtonEffects::OnPointer(const engine::PointerEvent& event) {
     Apply(isHeld);
 }
 
-// Apply does nothing in a pause, so a finger lifted meanwhile is noticed here.
+// Apply does nothing in a pause. So if the finger was lifted during the pause, the effect ends here, once the game goes on.
 void ButtonEffects::Tick() {
     if (isApplied && !isHeld) Apply(false);
 }

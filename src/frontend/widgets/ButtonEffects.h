@@ -11,7 +11,7 @@ class Image;
 
 namespace Vask {
 
-/// Tints and scales a button of the battle while a finger is on it.
+/// Tints and scales a touch button of a level while a finger is on it.
 class ButtonEffects : public Component, public engine::PointerHandler {
 public:
     std::vector<Ref<engine::Image>> ColorEffect;

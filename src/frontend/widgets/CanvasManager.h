@@ -16,19 +16,19 @@ class ButtonSwapper;
 class MenuElement;
 struct MenuTagReference;
 
-/// A screen of the main menu, or of a level, where there is no MainMenuController. Moves the MenuElements among its children in
-/// and out together. Overrides in derived screens call the base's version.
+/// A screen of the main menu, or of the menu over a level. Moves the MenuElements among its children in and out together.
+/// Overrides in derived screens call the base's version. MainMenuController::Instance() is null in a level.
 class CanvasManager : public Component {
 public:
     using Elements = std::vector<Ref<MenuElement>>;
 
-    static constexpr Vec2 m_VectorHell{6666, 6666};     // where elements wait until their screen opens
+    static constexpr Vec2 m_VectorHell{6666, 6666};     // where elements wait until their screen first opens
 
-    bool m_IsBackground = false;                        // the screen never opens or closes
+    bool m_IsBackground = false;                        // cannot be opened or closed; BackgroundChanger fades its elements
     float m_TransitionTime = 1;                         // seconds, for each of its elements
     float m_TransitionInDelay = 0;                      // seconds, on top of the elements' own
     float m_TransitionOutDelay = 0;
-    bool m_TransitionAffectedByFormationPanel = false;  // opens only after the squad's flight
+    bool m_TransitionAffectedByFormationPanel = false;  // opens once the squad in the menu's background has flown to its place
     bool m_PlaySwooshSound = true;
     bool m_IgnoreButtonSwapper = false;
 
@@ -70,7 +70,7 @@ public:
     void Tick() override;
 
 protected:
-    /// Whether the element keeps its place while the screen is closed.
+    /// Whether the element stays where it is when Initialize moves the others to m_VectorHell.
     virtual bool StaysInPlace(const MenuElement&) const { return false; }
 
     MenuStack::Layer layer{this};                       // open while the screen is

@@ -16,7 +16,7 @@ namespace Vask {
 
 class ButtonSwapper;
 
-/// A button that is either clicked, or shows which button of the pad does its job. Any of its parts may be null.
+/// A button that is clicked or, for players with a pad, only shows the prompt `m_GamepadButton`. Any of its parts may be null.
 class ClickButton : public Component {
 public:
     using ClickEvent = engine::Callback<void()>;

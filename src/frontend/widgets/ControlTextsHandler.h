@@ -30,7 +30,8 @@ public:
         Ref<ButtonSwapper> buttonSwapper;
     };
 
-    /// The prompts of a corner. Without labels the left one says "back" and the right one "confirm".
+    /// The prompts of a corner: a row, and one more above it, the `alt` prompt. Without labels the left row says "back" and the
+    /// right one "confirm".
     struct ControlsButtonDataObject {
         Labels buttonStrings = {};
         Types buttonTypes = {};

@@ -9,8 +9,8 @@ class EventSystem;
 
 namespace Vask {
 
-/// Keeps an object selected in the main menu while keys or a pad are used. After a click, only remembers new selections, until a
-/// direction is held.
+/// Keeps an object selected in the main menu while keys or a pad are used. After a click, SetCurrentGameObject selects nothing,
+/// but remembers the object. The next press of a direction selects it.
 class EventSystemHandler : public Singleton<EventSystemHandler> {
 public:
     Ref<engine::EventSystem> m_EventSystem;     // null: the one on this object

@@ -14,8 +14,8 @@ class Text;
 
 namespace Vask {
 
-/// Resizes a rectangle for its content: as wide as all of `contentRectsX` together, and down to the end of the lowest of
-/// `contentRectsY`.
+/// Resizes a rectangle for its content. Its width is the sum of the widths of `contentRectsX`, and it reaches down to the end
+/// of the lowest of `contentRectsY`.
 class StretchByContent : public Component {
 public:
     Vec2 minSize, maxSize;                          // 0 is no limit
@@ -90,7 +90,7 @@ public:
     void Tick() override;
 };
 
-/// Grows, keeping its shape, until it covers its parent.
+/// Scales its object, keeping the shape, so that it just covers its parent.
 class CoverParent : public Component {
 public:
     void OnCreate() override { Tick(); }

@@ -15,8 +15,8 @@ public:
     Ref<engine::Sprite> m_Sprite;
     Color m_Color;
     int m_Count = 16;
-    float m_Size = 64;              // width of the largest spark, in units
-    Vec2 m_Reach{200, 200};         // how far the farthest spark flies, sideways and up, in units
+    float m_Size = 64;              // width of the largest spark, in canvas units
+    Vec2 m_Reach{200, 200};         // how far the farthest spark flies, sideways and up, in canvas units
     float m_Duration = 0.9f;        // seconds
 
     void Play();

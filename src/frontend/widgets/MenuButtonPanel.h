@@ -33,9 +33,10 @@ public:
     void Initialize() override;
     /// Shows these prompts if a pad is used. The caller owns the container.
     void SetNewButtons(NavigationButtonContainer* container);
-    /// Shows the Back button, or with false the prompts. In the splash, waits for the first press.
+    /// Shows the Back button, or with false the prompts. While the title screen waits for the player's first
+    /// press, the change waits, too.
     void EnableBackButton(bool enable);
-    /// Shows the Back button, except in the splash menu.
+    /// Shows the Back button, except in the title screen's menu.
     void ShowBackButton();
     /// Writes "Back" on the Back button if `back` is true, otherwise hides the button.
     void ChangeBackButtonText(bool back);

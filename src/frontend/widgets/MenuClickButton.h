@@ -44,7 +44,7 @@ public:
     void Show() { SetVisible(true); }
     void Hide() { SetVisible(false); }
     void Highlight(bool highlight);
-    /// Shows the button in grey unless `isPossible`.
+    /// Shows the button in grey unless `isPossible`. A grey button still takes clicks.
     void ShowAsPossible(bool isPossible);
     void ChangeTextMakro(std::string_view key);
     engine::CanvasGroup* canvasGroup() const;

@@ -108,7 +108,8 @@ MenuElement::Track<Vec3> MenuElement::MoveFrom(Vec2 side, bool isIn) const {
     const Vec3 edge = side.x != 0 ? Vec3(beyond.x * screen.x, m_OriginalPos.y, 0) : Vec3(m_OriginalPos.x, beyond.y * screen.y, 0);
     Track<Vec3> move{.isUsed = true, .start = isIn ? edge : m_OriginalPos, .end = isIn ? m_OriginalPos : edge};
     if (isIn ? m_WithBounceIn : m_WithBounceOut) {
-        // Pushes the element away from its anchor, from whichever side it comes, because `beyond` is only about a unit long.
+        // Whichever side the element comes from, it bounces past its own place in the direction away from its anchor. `beyond`
+        // hardly changes that direction, because it is only about a unit long.
         move.middle = m_OriginalPos + VaskMath::Normalize(m_OriginalPos - beyond) * m_BounceRange * 10.0f;
         move.middleAt = isIn ? 1 - m_BounceTime : m_BounceTime;
     }

@@ -40,7 +40,7 @@ public:
     bool m_WithBounceIn = false;
     bool m_WithBounceOut = false;
     float m_BounceTime = 0.15f;                 // the bounce's share of the time, 0 to 1
-    float m_BounceRange = 5;                    // tens of units
+    float m_BounceRange = 5;                    // how far the bounce goes, in tens of units
     bool m_PlaySwooshSound = false;             // its screen plays the sound when the element is half way
     bool m_BlockTransitionOut = false;
     Ref<CanvasManager> m_ParentCanvasManager;   // if null, the nearest among the parents
@@ -98,7 +98,7 @@ public:
     void Tick() override;
 
 private:
-    /// A value that goes from `start` to `end`, by way of `middle` if `middleAt` is below 1.
+    /// A value that goes from `start` to `end`. If `middleAt` is below 1, it passes `middle` after that part of the time.
     template<class T>
     struct Track {
         bool isUsed = false;
@@ -131,11 +131,12 @@ private:
     Way way;
 };
 
-/// Stretches an element's height along a curve while it comes in.
+/// Stretches an element's height along a curve while it comes in. When the element begins to leave, it gets the height of the
+/// curve's beginning.
 class ExtendedTransition : public Component {
 public:
     Ref<MenuElement> m_MenuElement;
-    engine::Curve m_TransitionCurve;            // factor of the height over the time, 0 to 1
+    engine::Curve m_TransitionCurve;            // factor of the height; the curve's time runs from 0 to 1
     float m_ExtraDuration = 0;                  // seconds beyond the element's own
 
     void OnCreate() override;

@@ -26,7 +26,7 @@ private:
 class MenuAutoScrollBox : public Component {
 public:
     Ref<engine::ScrollRect> m_Scrollrect;
-    float m_ScrollSpeed = 1;                // part of the whole length per second
+    float m_ScrollSpeed = 1;                // how far it scrolls in a second; 1 is from end to end
     float m_ReturnToAutoScrollTime = 2;     // seconds of rest, at the end and after the player has scrolled
 
     void Scroll(float value);

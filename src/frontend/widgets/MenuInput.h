@@ -19,8 +19,8 @@ int Vertical();
 /// For screens that also use the stick sideways: up and down need a stronger push.
 int Vertical(float deadZone);
 
-/// -1 or 1 when the left or right shoulder button goes down, to turn pages and tabs. While a stick is moved, a press counts only
-/// after a pause since the last one.
+/// -1 or 1 when the left or right shoulder button goes down, to turn pages and tabs. `held` decides whether the press counts: see
+/// HeldInput::Steps.
 int Shoulder(HeldInput& held);
 
 /// A step from tab to tab, or through what lies below the tabs. All are 0 in frames without a step.
@@ -29,7 +29,7 @@ struct Step {
 };
 Step ReadStep(HeldInput& held);
 
-/// The same for any player of the main menu. Only the first player has the keys.
+/// The same for any player of the main menu. Only the first player can use the keyboard.
 bool ButtonDown(GamePadButton button, const PlayerInfo& player);
 int Horizontal(const PlayerInfo& player);
 int Vertical(const PlayerInfo& player);

@@ -29,7 +29,7 @@ public:
 
     Ref<engine::Sprite> m_FreeSpot;     // sign of a place that waits for a pad of the shown type; nothing uses it
 
-    /// Only `type` matters.
+    /// Shows the picture for this type of pad. Ignores the other parameters.
     void Initialize(ControllerType type, int playerNumber, bool multiplayerScreen);
     /// Keeps the picture if m_Settings lacks the type.
     void ChangeJoypadType(ControllerType type);

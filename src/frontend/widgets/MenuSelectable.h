@@ -42,14 +42,14 @@ private:
     bool m_Splash = false;
 };
 
-/// A MenuSelectable that also shows which player has it, and an exclamation mark for news.
+/// A MenuSelectable for a pilot. It also shows which player flies the pilot, and an exclamation mark for news.
 class MenuSelectableWithController : public MenuSelectable {
 public:
-    Ref<engine::Image> m_Controller, m_ControllerOutline;       // invisible; the picture of the player's pad goes there
+    Ref<engine::Image> m_Controller, m_ControllerOutline;       // invisible; m_JoypadHandler shows the player's pad there
     Ref<engine::CanvasGroup> m_ExclamationMark;
 
     Ref<MenuJoypadHandler> m_JoypadHandler;
-    int m_HelperNumber = 0;             // passed to the click actions
+    int m_HelperNumber = 0;             // index of this pilot's face in PilotTabs; the click actions get it
 
     void Initialize() override;
     void ChangeFrameColor(Color color, bool) override { MenuSelectable::ChangeFrameColor(color, false); }

@@ -71,7 +71,7 @@ bool MenuTag::FadeIn(bool skipDelay, bool skipShownCheck, float duration) {
 }
 
 bool MenuTag::FadeOut(bool skipDelay, bool force) {
-    // If the tag does not begin to leave, it keeps its listeners.
+    // If the tag does not begin to leave, it still needs the event handlers that FadeIn has added.
     if (!MenuElement::FadeOut(skipDelay, force)) return true;
     movesAside.reset();
     OnSelectionChange.Remove(this, &MenuTag::SelectionChange);
@@ -144,7 +144,8 @@ void MenuTag::StartMove(bool aside) {
     if (m_TransitionActive || !IsShown()) return;
     movesAside = aside;
     m_MoveTimer = 0;
-    // A tag already in place does not move. Otherwise it would jump to its other size, and in a paused level keep that size.
+    // A tag already in place does not move. Otherwise the first step of the move would give it the size that belongs to the other
+    // place, and in a paused level, where the move gets no further, the tag would keep that size.
     if (m_RectTransform->AnchoredPosition3D() == (aside ? m_SelectedPos : m_UnselectedPos)) movesAside.reset();
 }
 
@@ -182,7 +183,7 @@ void MenuTag::Tick() {
     m_Cursor->SetActive(hub && m_CanMove && hub->m_CurSelectedTag == m_PositionInMainMenu);
 }
 
-// ---- the screen behind the tag
+// ---- the screen that the tag opens
 
 void MenuTag::ShowMark(bool show) {
     if (m_ExclamationMark && !(show && m_ShowExclamationMark)) m_ExclamationMark->alpha = show ? 1 : 0;

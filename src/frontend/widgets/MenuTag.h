@@ -38,7 +38,7 @@ public:
     bool m_StaticBackground = false;
     bool m_FirstTag = false;                    // it selects itself when it has come in
     int m_PositionInMainMenu = -1;              // -1 in a level
-    engine::Event<> OnSelect, OnDeselect;       // what it does when it is chosen, and when it is left
+    engine::Event<> OnSelect, OnDeselect;       // what it does when it is chosen, and when players go back from its screen
     engine::Event<bool> OnSelectionChange;
     engine::Event<MenuTag*> OnHighlighted;
 

@@ -34,7 +34,7 @@ struct NavigationButton {
     bool m_SwitchOnly = false;              // for a handheld console; this build never shows it
     ButtonType m_Type = ButtonType::NONE;
     TextKey m_TextMacro;
-    bool m_Horizontal = true;               // beside the one before, else above it
+    bool m_Horizontal = true;               // in the bar's row; if false, in a column that grows upwards from the corner
     Ref<ButtonTemplate> m_BtnTemplate;      // shows this prompt; set by the bar
 };
 
@@ -42,7 +42,7 @@ struct NavigationButtonContainer {
     std::vector<NavigationButton> m_LeftButtons, m_RightButtons;
 };
 
-/// One tag of a menu of the hub.
+/// Describes a tag of the main menu. MainMenuController has a list of them for each of its menus.
 struct MenuTagReference {
     using TagType = MenuTagType;
 
@@ -54,7 +54,7 @@ struct MenuTagReference {
     BackgroundState m_BackgroundState = BackgroundState::BLURRY;    // while its screen is open
     HighscoreType m_HighscoreType = HighscoreType::NONE;
     NavigationButtonContainer m_NavigationButtons;
-    bool m_StaticBackground = false;        // shows the sky behind its screen
+    bool m_StaticBackground = false;        // while its screen is open, the sky covers the map and the squad
     bool m_WindowsOnly = false;             // this build leaves the tag out
 };
 

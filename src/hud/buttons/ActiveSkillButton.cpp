@@ -18,7 +18,7 @@ void ActiveSkillButton::OnPointer(const engine::PointerEvent& event) {
     if (!HUD_PlayerUI) return;
     if (event.kind == PointerEventKind::Drag) return HUD_PlayerUI->OnDragOngoing(event);
     if (event.kind == PointerEventKind::Exit) {
-        if (event.pressed == object) HUD_PlayerUI->OnSkillButtonExit();         // other fingers may steer across the button
+        if (event.pressed == object) HUD_PlayerUI->OnSkillButtonExit();         // a finger that steers may also cross the button
         return;
     }
     if (GlobalController::Instance()->InternalCurrentGameState == GameState::PAUSED) return;

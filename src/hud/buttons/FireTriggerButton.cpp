@@ -54,8 +54,8 @@ void FireTriggerButton::OnPointer(const engine::PointerEvent& event) {
     else ToggleAutoFire(!autoFireEnabled && timer <= autoToggleDuration);
 }
 
-// Takes over a finger that was put here while a cutscene had hidden the button, or that has closed a box over it. The finger
-// may have moved a little since then.
+// A finger may have touched this place while a cutscene had hidden the button, or while a box or menu covered it, which that
+// touch has closed. Such a finger now holds the button, even if it has moved a little since then.
 void FireTriggerButton::TakeWaitingFinger(const engine::PointerEvent& event) {
     const bool isHeldElsewhere = engine::Pointer::IsPressing(event.pointerId) && event.pressed != object;
     const SceneObject* wanted = isHeldElsewhere ? HUDManager::ButtonAt(event.pressPosition) : nullptr;

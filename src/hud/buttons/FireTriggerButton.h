@@ -11,7 +11,7 @@ namespace Vask {
 
 class PlayerInput;
 
-/// Fires while it is held. A tap switches automatic fire on, and the next tap switches it off.
+/// Fires while it is held. A tap switches automatic fire on. The end of the next press, short or long, switches it off.
 class FireTriggerButton : public Component, public engine::PointerHandler {
 public:
     Ref<engine::Image> BaseImage, PressedImage, AutoImage;      // idle, held, firing by itself

@@ -96,7 +96,7 @@ void SpecialAbilityButton::Tick() {
     if (touchButton && touchAllowed && currentButtonState == ButtonStates::ACTIVE) touchButton->interactable = !VaskTime::isPaused;
 }
 
-// Lets the ring of particles close and thicken during the cooldown, and makes the button ready after it.
+// During the cooldown, lets an arc of particles grow to a full ring, and get denser. After it, makes the button ready.
 void SpecialAbilityButton::ShowCooldown() {
     if (cooldownTimer <= 0) {
         onButtonActive();

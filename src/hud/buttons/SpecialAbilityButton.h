@@ -20,7 +20,8 @@ class PilotActiveSkill;
 
 ENUM(ButtonStates, ACTIVE, PRESSED, INACTIVE)
 
-/// How the skill button looks: ready, just used, or cooling down. The pilot counts the cooldown.
+/// How the skill button looks: ready, just used, or cooling down. The class Pilot counts the cooldown down, and reports the
+/// remaining time here.
 class SpecialAbilityButton : public Component {
 public:
     Ref<engine::Image> buttonImage;                 // the skill's icon
@@ -48,7 +49,7 @@ public:
     void UpdateFillingOfBar(bool allowed);
 
     void EnsureRepaint(bool isVisible);
-    /// Shows the button if `toBasePosition` is set, otherwise hides it.
+    /// Shows the button if `toBasePosition` is set, otherwise hides it. In spite of the names, the button does not move.
     void MoveButton(bool toBasePosition);
 
     void Tick() override;

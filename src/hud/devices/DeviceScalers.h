@@ -25,7 +25,8 @@ public:
     void OnFirstTick() override;
 };
 
-/// Its object stays active only if `m_OS` is ANDROID.
+/// For an object that is meant for a single operating system, `m_OS`. The game counts as an Android game on every device, so
+/// objects for ANDROID stay active, and those for IOS are deactivated.
 class MobileOsSpecific : public Component {
 public:
     MobileOS m_OS = MobileOS::IOS;
@@ -33,7 +34,7 @@ public:
     void OnCreate() override;
 };
 
-/// Moves its object to the right of a notch.
+/// Moves its object to the right, so that a notch at the display's left edge does not cover it.
 class NotchMover : public Component {
 public:
     /// Returns how far to the right a widget has to move to clear the notch, in canvas units.

@@ -6,7 +6,7 @@
 
 namespace Vask {
 
-/// The game's text. Nothing reads `defaultFontID`.
+/// A text on the screen. The game's content can set `defaultFontID`, but nothing reads it.
 class NorviText : public engine::Text {
 public:
     int defaultFontID = -1;
@@ -17,10 +17,10 @@ class NorviCenterElements : public engine::Layout {
 public:
     bool autoReadOutChildRects = true;              // takes all children, in their order, in place of childRects
     float extraSpace = 0;                           // canvas units, divided into equal gaps, one to the right of each child
-    bool includeSelf = false;                       // also puts this object's middle its own width to the right of its anchor
+    bool includeSelf = false;                       // also places this object itself, as if it were the last in the row
     std::vector<Ref<engine::RectTransform>> childRects;
 
-    /// Lays the children out again. Call it after they have changed.
+    /// Lays the children out at once. Otherwise this happens at the end of a frame in which they have changed.
     void UpdateElements() { LayOutHorizontally(); }
 
 protected:

@@ -7,14 +7,15 @@ namespace Vask {
 
 class UIAdjuster;
 
-/// Fits all widgets of an interface to the device. Belongs on the object above them all.
+/// Fits all widgets below its object to the device on which the game runs.
 class VersionDependentUIAdjuster : public InitializableBehaviour<> {
 public:
     void AdjustAspectUIObjects(AspectType profileAspectType);
-    /// Activates the widgets that belong to this device, and deactivates the others.
+    /// Of the widgets that are made only for certain devices or versions of the game, activates those for the present one, and
+    /// deactivates the others.
     void AdjustVersionDependentUIObjects() const;
     Routine AdjustVersionDependentUIObjectsAsync(int objectsPerFrame);
-    /// Whether the widget belongs to this device and version of the game.
+    /// Whether the widget is made for the present device and version of the game, or for all.
     static bool CheckAllowance(const UIAdjuster& uiAdjusterObject);
 
 protected:

@@ -19,7 +19,7 @@ static RunStatisticsManager* Statistics() {
     return game ? game->runStatisticsManager.Get() : nullptr;
 }
 
-// Subscribes to the statistics of a level in place of the former level's. `newStatistics` may be null.
+// Subscribes to the hits that a level's statistics report, in place of the former level's. Null only ends the subscription.
 void EnemyTargetDisplay::Listen(RunStatisticsManager* newStatistics) {
     if (newStatistics == statistics.Get()) return;
     if (statistics) statistics->OnDamaged.Remove(this, &EnemyTargetDisplay::UpdateTarget);
@@ -27,7 +27,7 @@ void EnemyTargetDisplay::Listen(RunStatisticsManager* newStatistics) {
     if (statistics) statistics->OnDamaged.Add(this, &EnemyTargetDisplay::UpdateTarget);
 }
 
-// Shows the victim of a hit. OnDamaged comes before the health goes down, so the damage is subtracted here.
+// Shows the victim of a hit. The victim still has the health from before the hit, so the damage is subtracted here.
 void EnemyTargetDisplay::UpdateTarget(UnitType, UnitType victimType, bool, DamageInfo* dmgInfo) {
     currentEnemyTarget = nullptr;
     if (victimType == UnitType::PLAYER || !dmgInfo || !dmgInfo->m_Victim) return;

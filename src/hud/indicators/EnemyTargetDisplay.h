@@ -14,7 +14,8 @@ class DamageInfo;
 class HealthHandler;
 class RunStatisticsManager;
 
-/// Names the enemy that was hit last, with its health. For those who tune the game: `--tool target`.
+/// Names the enemy that was hit last, with its health. This helps to tune the game, and only shows if the game was started with
+/// `--tool target`.
 class EnemyTargetDisplay : public Component {
 public:
     Ref<SceneObject> rootObject;                // shown while there is a target

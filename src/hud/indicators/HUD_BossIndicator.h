@@ -25,7 +25,7 @@ public:
     /// One of several bars. Its template has children "Bar_Icon" and "Bar_Foreground".
     struct MultipleBossBar {
         Ref<engine::RectTransform> templateBar;
-        Ref<engine::RectTransform> rectTransform;               // the template itself, or a copy
+        Ref<engine::RectTransform> rectTransform;               // the template for the first bar made from it, else a copy
         Ref<engine::Image> progressBar;
         Ref<engine::Image> multiBarIcon;
         std::string barIdentity;
@@ -44,7 +44,8 @@ public:
     void SetupMultiBar(MultiBarOrientation barOrientation, engine::Sprite* barIcon, std::string barIdentity,
                        std::vector<Ref<HealthHandler>> referenceHealthHandlers);
     void UseMultiBars();
-    /// Shows the single bar and these other bars. An empty list leaves the other bars as they are.
+    /// Shows the single bar and, of the several bars, only those with these identities, or if the list is empty, the same ones
+    /// as before.
     void UseSpecificMultiBars(const std::vector<std::string>& barIdentities);
 
     /// 0 to 1.

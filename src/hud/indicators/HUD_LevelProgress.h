@@ -13,7 +13,7 @@ namespace Vask {
 class HUD_LevelProgress : public Component {
 public:
     Ref<engine::Image> progressBar;
-    Ref<engine::RectTransform> progressAircraft;        // at the end of the filled part
+    Ref<engine::RectTransform> progressAircraft;        // a picture that moves along with the end of the bar's filled part
 
     void Initialize();
     void SetMaxValue();

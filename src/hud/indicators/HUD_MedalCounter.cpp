@@ -15,7 +15,7 @@ FIELDS(HUD_MedalCounter, Component, medalImage, medalSpriteAxis)
 
 namespace {
 constexpr float largest = 1.2f;
-constexpr float growth = 2;             // of the scale, per second
+constexpr float growth = 2;             // how much the digits' scale changes per second
 }
 
 void HUD_MedalCounter::Initialize() {

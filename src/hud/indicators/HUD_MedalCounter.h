@@ -16,7 +16,7 @@ class RunStatisticsManager;
 class HUD_MedalCounter : public Component {
 public:
     Ref<engine::Image> medalImage;
-    Ref<engine::Sprite> medalSpriteAxis;        // in the campaign of the axis
+    Ref<engine::Sprite> medalSpriteAxis;        // replaces the picture of medalImage in the Axis campaign
 
     void Initialize();
     void OnMedalCollected(RunStatisticsManager* stats);

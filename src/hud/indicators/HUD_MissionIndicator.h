@@ -29,10 +29,11 @@ public:
     void SetMissionProgress(std::string_view progressLabel);
     /// Lets the progress blink as a warning, fastest at 1. 0 ends it.
     void TriggerBlinkingMode(float blinkingRate);
-    /// Makes the first `count` characters red, also between two blinks.
+    /// Colours the first `count` characters of the progress text red. They are red again after each blink. After a
+    /// change of the text, this has to be called again.
     void MarkSymbols(int count);
     void ToggleMissionUiVisibility(bool makeVisible);
-    /// Shows the result from now on.
+    /// Replaces the progress text by a sign for success or failure.
     void OnMissionEnd(bool success);
 
     void LateTick() override;

@@ -59,7 +59,7 @@ void BitmapFontLabel::Initialize() {
     SetLabel(std::string(label));
 }
 
-// Finds the pictures that a copied label has taken over from its original.
+// Called for a label that is a copy of another one. Finds the pictures of characters that were copied with it.
 void BitmapFontLabel::TakeOverGlyphs() {
     for (Image* image : bitmapFontObject->GetAllInChildren<Image>(engine::WithInactive)) {
         if (image->object->name == "NumberChar") rendererList.push_back(image);

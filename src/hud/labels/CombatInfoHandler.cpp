@@ -96,7 +96,8 @@ void CombatInfoHandler::OnSkillTriggered(SkillLogInfo* skillInfo) {
 // Shows by how much a poison lowers the maximum health. No other hindrance is shown.
 void CombatInfoHandler::OnHindranceTriggered(HindranceLogInfo* hindranceInfo) {
     if (!hindranceInfo || !hindranceInfo->pilot || hindranceInfo->hindranceType != HINDRANCE_TYPE::POISONED) return;
-    const float percent = std::ceil(hindranceInfo->hindranceValue * 100 - 1e-4f);       // 0.3 is a little more as a float
+    // As a float, 0.3 is a tiny bit more than 0.3. Without the subtraction, it could be rounded up to 31 %.
+    const float percent = std::ceil(hindranceInfo->hindranceValue * 100 - 1e-4f);
     ShowCombatInfo(engine::ToText(Language::Get("T_COMBATLOG_MAX_HEALTH"), " - ", int(percent), "%"), {1, 1, 1, 1}, combatOutline,
                    hindranceInfo->pilot->object->Position() + lineBelow, 32, 1, -25);
 }

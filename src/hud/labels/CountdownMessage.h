@@ -34,7 +34,8 @@ public:
     Ref<engine::Image> countdownImage;
     bool countdownIsActive = false;
 
-    // Each item rests for `displayDuration` seconds; `pauseDuration` later comes the next. A new countdown ends the running one.
+    // Each item stays for `displayDuration` seconds after it has popped up. The next one follows `pauseDuration` seconds after
+    // that. A new countdown ends the running one.
     void StartCountdown(int startNumber, int endNumber, float displayDuration, float pauseDuration, const CountdownLook& look = {},
                         CountdownType forcedType = CountdownType::BITMAPFONT);
     void StartCountdown(std::vector<std::string> stringsToShow, float displayDuration, float pauseDuration, const CountdownLook& look = {});

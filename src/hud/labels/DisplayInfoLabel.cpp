@@ -101,7 +101,8 @@ void DisplayInfoLabel::Show(const Words& words) {
 }
 
 // Moves a number above others that it would cover, because hits follow each other faster than players read. Where the displays
-// leave no room above, the number goes beside the others. It also keeps off warnings and the third and fourth player's panels.
+// at the upper edge of the screen leave no room above, the number goes beside the other numbers. It also keeps clear of warnings,
+// and of the panels of the third and fourth player.
 void DisplayInfoLabel::StandClear(float height) {
     if (!isPoolItem) return;
     const float row = 1.25f * height + moveUpDistance, width = 2 * height;
@@ -145,7 +146,8 @@ void DisplayInfoLabel::StayInSight() {
 
 void DisplayInfoLabel::UpdateMe() {
     if (isPoolItem && textLabel) StayInSight();
-    if (isGrowing) object->SetLocalScale(std::min(showTimer / transition, 1.0f));       // later other classes may scale the label
+    // Only while the label grows, because other classes may scale it after that.
+    if (isGrowing) object->SetLocalScale(std::min(showTimer / transition, 1.0f));
     isGrowing = showTimer < transition;
     const float rising = showTimer - transition;
     object->SetLocalPosition(labelPos + Vec3(0, moveUpDistance * std::clamp(rising / showDuration, 0.0f, 1.0f), 0));

@@ -25,7 +25,7 @@ public:
         float labelSize = 32;
         float movingDistance = 0;           // upwards, in canvas units
         SceneObject* specialParent = nullptr;       // null: the HUD's canvas for labels
-        bool updateColors = true;           // false: the colours of the template
+        bool updateColors = true;           // false: ignores both colours, and uses those of the label's own template
         bool useSmallWidth = false;
     };
     struct Icon {
@@ -36,7 +36,8 @@ public:
         SceneObject* specialParent = nullptr;
     };
 
-    // The room that the displays take at the upper edge, and the dialogue box at the lower one, in canvas units.
+    // The heights, in canvas units, of the room that score, lives and other displays take up at the upper edge of the screen,
+    // and that the dialogue box takes up at the lower edge.
     static constexpr float DISPLAYS_HEIGHT = 190, TALK_HEIGHT = 222;
 
     // A label has one of the three: a text, a bitmap text or an icon.
@@ -50,7 +51,7 @@ public:
     static DisplayInfoLabel* Take(FXPoolDict kind);
     void SetupLabel(const Words& words, Vec3 objectPosition);
     void SetupLabel(const Icon& icon, Vec3 objectPosition);
-    /// Pixels.
+    /// Sets the place on the screen, in pixels, from which the label rises.
     void SetPosition(Vec3 myPos);
     /// Whether the label has these colours.
     bool GetColors(Color labelColor, Color outlineColor) const { return labelColor == startColorText && outlineColor == startColorOutline; }

@@ -78,7 +78,7 @@ void FlightLessons::Tick() {
     const bool hasToDash = IsOpen(dashing, player->playerMotion->IsDashing()) && !hasToSteer && !hasToFire && canDash;
 
     const bool hasRoom = isFlying && GameplayInfoHandler::HasRoomForLabel() && !GameplayInfoHandler::Instance()->IsExplaining();
-    // The sign stands on the side without buttons.
+    // The sign that shows where to put the finger stands on the side of the screen without touch buttons.
     const OptionsValueContainer* options = CurrentOptions();
     const bool isOnRight = options && !options->m_ShootAlignmentRight;
     engine::RectTransform& sign = engine::RectTransform::Of(*holdHere);

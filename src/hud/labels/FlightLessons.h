@@ -9,9 +9,10 @@ namespace Vask {
 
 class LineDisplayLabel;
 
-/// Teaches how to steer, to fire and to dash, each when it is needed and until the player has done it. Every profile gets a lesson
-/// once, usually in the prologue. Players can do without dashing: that lesson rests after a while, and comes back when the player
-/// is hit. The labels of GameplayInfoHandler take turns with the lessons.
+/// Teaches how to steer, to fire and to dash, each when it is needed and until the player has done it. Every profile gets a
+/// lesson once, usually in the prologue. Players can do without dashing, so the label of that lesson disappears after a while,
+/// and comes back later when the player is hit. A lesson and a label of GameplayInfoHandler's queue are never shown at the same
+/// time.
 class FlightLessons : public Component {
 public:
     Ref<SceneObject> holdHere;              // a sign that shows where to put the finger that steers; active only in that lesson
@@ -40,7 +41,9 @@ private:
 
     Lesson steering{GameplayInfoLabelType::HOW_TO_STEER}, firing{GameplayInfoLabelType::HOW_TO_FIRE}, dashing{GameplayInfoLabelType::HOW_TO_DASH};
     float steeredSeconds = 0;
-    float secondsOfDashing = 0;             // since the dash lesson appeared last
+    /// Time since the dash lesson appeared last, even after its label has gone. Stands still while the player cannot dash, there
+    /// are no enemies or no label may be shown.
+    float secondsOfDashing = 0;
     float lastHealth = 0;
 };
 

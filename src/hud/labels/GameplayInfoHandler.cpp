@@ -102,7 +102,7 @@ bool GameplayInfoHandler::HasRoomForLabel() {
 Routine GameplayInfoHandler::ShowInfoLabels() {
     const auto* lessons = object->Get<FlightLessons>();
     while (!infoQueue.empty()) {
-        do co_await NextFrame();        // so that the rest of the group can join
+        do co_await NextFrame();        // so that callers can still add the group's other labels
         while (!HasRoomForLabel() || (lessons && lessons->IsTeaching()));
         isExplaining = true;
         for (InfoLabelElement& element : infoQueue.front()) Show(element);
@@ -162,7 +162,7 @@ void GameplayInfoHandler::EnqueueTutorialBox(TutorialType tutType) {
 
 Routine GameplayInfoHandler::ShowTutorialBoxes() {
     constexpr float transition = 0.25f;
-    while (!IsPlaying() || VaskTime::isPaused) co_await NextFrame();        // the end of the box would also end the player's pause
+    while (!IsPlaying() || VaskTime::isPaused) co_await NextFrame();        // the box's end would also end the player's pause
     Ref game = GameController::Instance();
     Ref popup = game->popupManager->popup_Tutorial;
     tutorialBoxActive = true;

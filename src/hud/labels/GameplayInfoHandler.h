@@ -26,7 +26,7 @@ struct InfoDisplaySettings {
 struct TutorialBoxSettings {
     TutorialType tutorialType{};
     TextKey headerLabelText, coreLabelText;
-    Ref<engine::Sprite> sprite, axisSprite;     // without axisSprite, both campaigns show `sprite`
+    Ref<engine::Sprite> sprite, axisSprite;     // axisSprite is for the Axis campaign; if null, `sprite` is for both
 };
 
 /// Explains to the player what is new, each thing once for a profile: with labels that point at it, or with a box for which
@@ -39,20 +39,22 @@ public:
     std::vector<TutorialBoxSettings> tutorialSettings;
 
     bool tutorialBoxActive = false;
-    bool qualityDisplayActive = false;      // a crate's card waits for the player's confirmation
+    bool qualityDisplayActive = false;      // a card that shows what a crate has given waits for the player's confirmation
 
-    /// Labels wait in groups, which are shown one after the other. `groupIndex` is a group's place in that queue; -1, or a place that
-    /// is not there, opens a new group. A label that is cut off before half its time counts as unseen, and can be enqueued again.
+    /// Labels wait in groups, which are shown one after the other. `groupIndex` is a group's place in that queue; -1, or a place
+    /// that is not there, opens a new group. A label that joins a group already on the screen is not shown. A label that
+    /// disappears before half its time is over counts as unseen, and can be enqueued again.
     void EnqueueInfoLabel(GameplayInfoLabelType infoType, SceneObject* infoAnchor, CanvasType fxCanvas, LineDrawDirection lineDirection, int groupIndex);
     /// The game stands still from the first box until the last one is closed.
     void EnqueueTutorialBox(TutorialType tutType);
     bool IsTutorialBoxActive() const { return tutorialBoxActive; }
 
     // ---- for FlightLessons, which decides by itself how long its labels stay
-    /// Whether the player still has to learn this, also in the prologue.
+    /// Whether tutorials are on and the player still has to learn this. Unlike the calls above, this also works in the prologue.
     static bool IsToBeLearnt(GameplayInfoLabelType infoType);
     static void RememberAsShown(GameplayInfoLabelType infoType);
-    /// Whether a label may be shown now: not over a card or a title, in a cutscene, or on the screens at a level's end.
+    /// Whether a label may be shown now: not while there is a title or the card of a crate, not in a cutscene, and not on the
+    /// screens at a level's end.
     static bool HasRoomForLabel();
     /// Whether labels of the queue are on the screen.
     bool IsExplaining() const { return isExplaining; }
@@ -63,7 +65,7 @@ public:
     // Null if the template has no settings for this type.
     const InfoDisplaySettings* GetInfoSettings(GameplayInfoLabelType infoType) const;
     const TutorialBoxSettings* GetTutorialSettings(TutorialType tutorialType) const;
-    /// Whether this level may explain anything: not the prologue.
+    /// Whether EnqueueInfoLabel and EnqueueTutorialBox have an effect in this level: in all but the prologue.
     static bool CheckForAllowedLevel();
 
 private:

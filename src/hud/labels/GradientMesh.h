@@ -15,7 +15,7 @@ class GradientMesh : public engine::GraphicEffect {
 public:
     GradientMeshType gradientType = GradientMeshType::Horizontal;
     GradientMeshBlend blendMode = GradientMeshBlend::Override;
-    float offset = 0;                   // moves the colours towards the gradient's end, by this part of its length
+    float offset = 0;                   // moves all colours to the right or up, by this fraction of the gradient's length
     engine::Gradient effectGradient{{0, 0, 0, 1}, {1, 1, 1, 1}};
 
     void Change(engine::GraphicMesh& mesh) override;

@@ -17,11 +17,12 @@ using engine::Text;
 FIELDS(LabelStyle, void, defaultLabelColor, outlineColor, shadowColor, gradientColor)
 FIELDS(LabelOverlay, Component, labelStyles, labelOverlayTexts)
 
-// The part of `transitionIn` in which a title grows, and the part of `transitionOut` in which HideLabel shrinks it.
+// A title with LabelShowType::SCALE grows a little too large in this fraction of its `transitionIn`, and shrinks to its usual
+// size in the rest. If HideLabel is called with SCALE, the title shrinks to nothing in the same fraction of `transitionOut`.
 static constexpr float growing = 0.8f;
 
 void LabelOverlay::OnCreate() {
-    if (!slots.empty()) return;             // titles are shown already
+    if (!slots.empty()) return;             // ShowLabel has been called already, so its title has to stay
     for (const Ref<Text>& label : labelOverlayTexts)
         if (label) label->object->SetActive(false);
 }
@@ -88,7 +89,7 @@ bool LabelOverlay::IsAnyShown() const {
     return std::ranges::any_of(slots, [](const Slot& slot) { return slot.label && slot.label->object->IsActiveSelf(); });
 }
 
-// Returns a title's scale at this part (0 to 1) of its transition: the title grows a little too large, and settles.
+// Returns the scale of a growing title. `part` says how much of `transitionIn` is over, from 0 to 1.
 static float PopIn(float part) { return part < growing ? part * (1.25f / growing) : std::lerp(1.25f, 1.0f, (part - growing) / (1 - growing)); }
 
 Routine LabelOverlay::Appear(Slot* slot, Title title) {

@@ -22,8 +22,9 @@ struct LabelStyle {
     engine::Gradient gradientColor{{0, 0, 0, 1}, {1, 1, 1, 1}};
 };
 
-/// Big titles over a level: its name at the start, the call to a boss fight, the verdict at the end. A slot gives the size,
-/// a style the colours. An index that is too high means the last slot or style.
+/// Big titles over a level: its name at the start, the call to a boss fight, the verdict at the end. Each title is shown in a
+/// slot, which holds one title at a time and gives it its size. A style gives the colours. An index that is too high means the
+/// last slot or style.
 class LabelOverlay : public Component {
 public:
     struct Title {
@@ -34,7 +35,7 @@ public:
         float duration = 1;                     // seconds, all three
         float transitionIn = 0.5f, transitionOut = 0.5f;
         bool endAutomatically = false;          // after its duration; only with SCALE
-        bool colorize = false;                  // the style colours the letters, too, not only what is around them
+        bool colorize = false;                  // sets the letters to defaultLabelColor; the style's other colours always apply
         bool blinkingMode = false;              // all titles blink six times
     };
 
@@ -47,7 +48,7 @@ public:
     void ShowLabel(int labelIndex, const Title& title);
     /// Hides a title within `duration` seconds, or within the title's own `transitionOut`.
     void HideLabel(int labelIndex, LabelShowType showType, std::optional<float> duration = {});
-    /// Shows the call to fight when a boss begins.
+    /// Shows the title that calls players to fight at the start of a boss fight.
     void ShowFightCall();
     bool IsAnyShown() const;
 

@@ -22,7 +22,9 @@
 
 namespace Vask {
 
-// Canvas units. Labels in the battle keep off the displays above and the dialogue box below; all but OVERLAY keep off the buttons.
+// Room that labels leave free, in canvas units. Labels that point into the battle keep clear of the displays at the upper edge
+// of the screen and the dialogue box at the lower edge. All labels but those on the OVERLAY canvas keep clear of the touch
+// buttons.
 static constexpr float displaysHeight = DisplayInfoLabel::DISPLAYS_HEIGHT, talkHeight = DisplayInfoLabel::TALK_HEIGHT, buttonsWidth = 430;
 
 FIELDS(LineDisplayLabel, Component, lineImageTemplate, infoLabel, lineImagesHorizontal, lineImagesVertical)
@@ -148,7 +150,8 @@ void LineDisplayLabel::WriteWords() {
 bool LineDisplayLabel::CoversPlayer() const {
     constexpr float wingspan = 120;
     const Rect words = infoLabel->textLabel->Rectangle().WorldArea();
-    const Vec2 drawn = wordsSize * Vec2(infoLabel->textLabel->object->Scale());       // the text's own rectangle is mostly empty
+    // The size of the words themselves, because the text's rectangle is much larger than they are.
+    const Vec2 drawn = wordsSize * Vec2(infoLabel->textLabel->object->Scale());
     const Vec2 reach = (drawn + wingspan * Vec2(object->Parent()->Scale())) / 2.0f;
     return std::ranges::any_of(GlobalController::Instance()->players, [&](const std::shared_ptr<Player>& player) {
         if (!player || !player->aircraft) return false;
@@ -173,7 +176,8 @@ void LineDisplayLabel::PlaceWords() {
     // Labels on the OVERLAY canvas belong to the displays at the top, far from the buttons.
     const float room = shown.canvas == CanvasType::OVERLAY ? 0 : buttonsWidth;
     const float left = areButtonsLeft ? room : 0, right = areButtonsLeft ? 0 : room;
-    // Whether the line leads out of the free room. A line that begins outside and leads back in does not.
+    // Whether the line leads out of the room for labels, which reaches from `low` to `high`. A line that begins outside and
+    // leads back in does not.
     const auto isBeyond = [](float way, float end, float low, float high) { return way > 0 ? end > high : end < low; };
     const Vec2 end = place + heading * Vec2(LineLength(), height) * scale;
     if (isInBattle && isBeyond(heading.x, end.x, left - CanvasExtents().x, CanvasExtents().x - right)) heading.x = -heading.x;

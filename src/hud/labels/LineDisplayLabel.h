@@ -22,7 +22,8 @@ public:
     struct Pointer {
         std::string text;
         SceneObject* anchor = nullptr;              // null: the label stays where it is
-        CanvasType canvas = CanvasType::OVERLAY;    // GAMECAM: the anchor is in the battle
+        // Where the anchor is: GAMECAM in the battle, OVERLAY in the displays at the top, UIFX elsewhere in the HUD.
+        CanvasType canvas = CanvasType::OVERLAY;
         Vec3 offset{0};                             // from the anchor's middle, in canvas units
         LineDrawDirection direction = LineDrawDirection::AUTO;
         Color lineColor{1, 0, 0, 1}, outlineColor{0, 0, 0, 1};
@@ -39,9 +40,10 @@ public:
     const std::string& Text() const { return shown.text; }
     /// Whether the label still shows this text. The pool may have lent it to somebody else since.
     bool IsShowing(const std::string& text) const { return isShown && shown.text == text; }
-    /// Pixels.
+    /// Returns where on the screen the line begins, in pixels.
     Vec3 GetLabelPosition() const;
-    /// AUTO draws the line towards the middle of the screen. A line that would leave the screen goes to the other side.
+    /// AUTO draws the line towards the middle of the screen. A line that would leave the screen at the left, the right or the top
+    /// goes the other way.
     void SetLinePositions(LineDrawDirection drawDirection);
     void BackToPool();
 
@@ -73,8 +75,8 @@ private:
     Vec2 wordsSize{0};
     float paleness = 0;                             // 0 to 1; rises while an aircraft of a player is behind the words
     float effectTimer = 0;                          // seconds since the drawing began
-    Vec2 heading{1};                                // 1 or -1: where the line goes, sideways and upwards
-    Vec2 drawnHeading{1};                           // follows `heading` step by step when the line turns round
+    Vec2 heading{1};                                // where the line goes: x is 1 (right) or -1 (left), y is 1 (up) or -1 (down)
+    Vec2 drawnHeading{1};                           // changes gradually to `heading` when the line turns to another side
 };
 
 } // namespace Vask

@@ -16,7 +16,8 @@ struct DamageTrail {
     void Advance();
 };
 
-/// Returns the health from 0 to 1, as a part of the present maximum, or of a new life's full health if that is more.
+/// Returns the health as a fraction (0 to 1) of the present maximum or, if that is more, of the full health with which the unit's
+/// lives begin.
 float HealthShareOf(const HealthHandler& health);
 
 } // namespace Vask

@@ -30,7 +30,8 @@ public:
     VaskTimeInformation* timeRef;       // the clock that it follows, never null
 
     void TriggerBarFill(float duration, bool reverse);
-    /// Makes the bar full if `reverse`, else empty, and starts its time anew. `newTimer` is the new duration; -1 keeps the old one.
+    /// Makes the bar full if `reverse`, else empty, and sets its time back to the start. `newTimer` is the new duration, or -1
+    /// for the old. A bar that stands still does not start to run: only TriggerBarFill does that.
     void ResetBarFill(bool reverse, float newTimer);
     /// Sets the seconds that are left.
     void UpdateTimer(float newTimer);
@@ -49,7 +50,7 @@ public:
 private:
     void Run(engine::Image& bar);
 
-    bool updateTimer = false;           // the timer was set in this frame
+    bool updateTimer = false;           // UpdateTimer has set the time, so the next step does not add to it
     bool wasUsed = false;               // somebody has set the bar up, so OnCreate leaves it alone
 };
 

@@ -22,7 +22,8 @@ FIELDS(HUD_BuffHandler, Component, buffTemplate, buffRect, buffBarCanvasGroup)
 namespace {
 
 constexpr float warningSeconds = 4;         // for which an icon blinks before its buff ends
-// How often a second a blinking icon appears or disappears, in the first and in the last of these seconds.
+// A blinking icon is visible while its seconds left, times a factor, round to an even number. The factor rises from the first of
+// these values to the second, so that the icon blinks faster and faster.
 constexpr float slowestBlinking = 5, quickestBlinking = 8;
 
 Image& CopyOf(SceneObject& source, SceneObject* parent, Vec2 place, const std::string& name) {

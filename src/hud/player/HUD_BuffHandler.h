@@ -25,7 +25,8 @@ public:
     Ref<engine::RectTransform> buffRect;            // template of a row
     Ref<engine::CanvasGroup> buffBarCanvasGroup;
 
-    /// Builds the rows. The template mirrors them, so that they grow away from the corner in which this player's panel stands.
+    /// Builds the rows. On the screen they grow away from the corner in which this player's panel stands. The code counts the
+    /// places the other way, because the rows' parent object in the template is mirrored.
     void SetupUITransforms(int playerIndex);
     /// Shows a buff for `ttl` seconds, or without end if `ttl` is 0 or less. A buff that is already shown stays as it is. Without
     /// `show`, removes the buff.

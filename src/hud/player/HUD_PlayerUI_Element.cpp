@@ -123,7 +123,8 @@ Routine HUD_PlayerUI_Element::FadeRoutine(Ref<engine::CanvasGroup> group, float 
 void HUD_PlayerUI_Element::ShowTutorialLabels() {
     const Ref<GameplayInfoHandler> hints = GameplayInfoHandler::Instance();
     if (!hints) return;
-    // A hidden skill button gets no label: as the group's first, it would soon end the other labels, too.
+    // A hidden skill button gets no label, because that label would be the first of its group. A whole group of labels disappears
+    // when the thing at which its first label points is hidden.
     if (skillButton && skillButton->object->IsActive())
         hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_ACTIVE_SKILL, skillButton->object, CanvasType::UIFX, LineDrawDirection::LEFT_TOP, 0);
     hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_WEAPON, weaponImage->object, CanvasType::UIFX, LineDrawDirection::LEFT_TOP, 0);

@@ -42,9 +42,11 @@ public:
     Ref<engine::Image> labelImage;
     std::vector<Ref<engine::Sprite>> labelSprites;          // by player
     Ref<engine::Image> playerSignImage;                     // in the player's colour
-    Ref<SceneObject> switchSkillsLeft, switchSkillsRight;   // the first is shown in right corners, the second in left ones
-    Ref<SceneObject> buttonMirrorRect, uiObfuscateMirrorRect;       // mirrored for buttons on the left
-    std::vector<Ref<engine::RectTransform>> unmirroredRects;        // icons that stay as they are when all around them is mirrored
+    // Hints that the player can switch skills: the first for panels in right corners, the second for those in left ones.
+    Ref<SceneObject> switchSkillsLeft, switchSkillsRight;
+    // The touch buttons, and an object that is scaled and mirrored like them, or null. Both are mirrored for buttons on the left.
+    Ref<SceneObject> buttonMirrorRect, uiObfuscateMirrorRect;
+    std::vector<Ref<engine::RectTransform>> unmirroredRects;        // icons that stay as they are when all around is mirrored
     Ref<engine::CanvasGroup> playerUICanvasGroup;
     Ref<engine::CanvasGroup> ownButtons;                    // all touch buttons but the one that fires
 
@@ -66,14 +68,16 @@ public:
     Ref<engine::Animator> skillExpandAnimator;              // its bool "Expand" opens the wheel
     float skillButtonPressedDuration = 1;                   // seconds for which the button is held until the wheel opens
     std::vector<Ref<engine::Image>> unusedActiveSkillImages;        // the skills of the wheel, small, while it is closed
-    Ref<SceneObject> skillHelperHorizontal;                 // the place to which a picture slides away when the skills rotate
+    // When the skills' pictures rotate, the one at the end slides to this object and fades out. Then all show the new order.
+    Ref<SceneObject> skillHelperHorizontal;
     Ref<engine::Image> skillLabelButtonImage;               // shows which button uses the skill; may be null
 
     void InitializePlayerUI(int newPlayerIndex, Player& newPlayer);
     const Player* Owner() const { return player.Get(); }
     /// Whether the player is dead, with no life left to come back with.
     bool IsOut() const;
-    /// Only one player at a time has touch buttons. The skills of the others are in their corners.
+    /// Shows or hides this player's touch buttons, and leaves those of other players as they are. HUDManager calls this for every
+    /// player, so that only one has touch buttons. The skills of the others are in their corners.
     void ShowTouchButtons(bool areShown);
     bool HasTouchButtons() const;
     /// Sets sizes and places by the options, and by which player has the touch buttons.
@@ -98,20 +102,21 @@ public:
     // ---- the pilot's active skills
     using ActiveSkills = std::vector<Ref<PilotActiveSkill>>;
 
-    /// Puts the skill chosen in an earlier level on the button, or else the list's last, and the others on the wheel. Call it
-    /// again for a new list.
+    /// Puts the skill that the preferences remember on the button, or one of the remembered kind, or else the list's last. The
+    /// others go on the wheel. Call it again for a new list.
     void SetupSkillbuttonChoices(const ActiveSkills& activeSkills);
     void ToggleActiveSkillSwitchButtons(int count);
     void ShowSpecialAbilityButton(bool show);
     void SetupUnusedSkillImages(const ActiveSkills& setupSkillOrder);
     void UpdateActiveSkillImages(const ActiveSkills& skills, const PilotActiveSkill* defaultActiveSkill);
-    /// Called when a shoulder button has rotated the pilot's list. Does nothing, because skills are chosen on the wheel alone.
+    /// Called when a shoulder button has rotated the pilot's list of skills. Does nothing, because only the wheel changes the
+    /// skill on the button.
     void MoveSkills(const ActiveSkills& /*newSkillOrder*/, bool /*clockwise*/) {}
     // Rotate the pictures, and select the first skill of the new order.
     void MoveSkillsClockwise(const ActiveSkills& newSkillOrder) { Start(RotateSkillImages(newSkillOrder, true)); }
     void MoveSkillsCounterClockwise(const ActiveSkills& newSkillOrder) { Start(RotateSkillImages(newSkillOrder, false)); }
 
-    // ---- a finger on the skill button. Holding it opens the wheel; letting go uses the skill, or chooses the one below the finger.
+    // ---- a finger on the skill button: holding opens the wheel; letting go on the button uses its skill, on the wheel picks one
     void SkillButtonPointerDown(const engine::PointerEvent& event);
     void SkillButtonPointerUp(const engine::PointerEvent& event);
     void OnDragOngoing(const engine::PointerEvent& event);

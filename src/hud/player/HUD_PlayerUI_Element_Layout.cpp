@@ -27,8 +27,9 @@ void Hang(RectTransform& rectangle, Vec2 anchor, Vec2 pivot) {
 }
 void Hang(RectTransform& rectangle, Vec2 point) { Hang(rectangle, point, point); }
 
-// Scales the buttons around a point at the side of the screen, `height` above its lower edge, because there is little room above
-// them. On the left they are mirrored, and keep off the notch.
+// Scales the touch buttons, and moves them up by `raised` canvas units. There is little room above them, so large buttons grow
+// downwards, too: the point that stays in place is at the side of the screen, `height` canvas units above its lower edge.
+// On the left side the buttons are mirrored, and keep clear of the display's notch.
 void PlaceButtons(SceneObject& buttons, float size, bool areRight, float raised) {
     constexpr float height = 324;
     RectTransform& rectangle = RectTransform::Of(buttons);
@@ -38,7 +39,8 @@ void PlaceButtons(SceneObject& buttons, float size, bool areRight, float raised)
     buttons.SetLocalScale({areRight ? size : -size, size, 1});
 }
 
-// Undoes the mirroring by the object's parents. Takes only the sign of the scale, because a closed wheel is scaled to 0.
+// Undoes the mirroring by the object's parents. Uses only the sign of their scale, because dividing by the scale would fail in a
+// closed wheel of skills, which is scaled to 0.
 void SetUpright(SceneObject& object) {
     const Vec3 size = object.Scale();
     object.SetLocalScale(object.LocalScale() * Vec3(std::copysign(1.0f, size.x), std::copysign(1.0f, size.y), 1));
@@ -98,7 +100,7 @@ void HUD_PlayerUI_Element::ShowSwitch(const Ref<SceneObject>& shown, const Ref<S
     if (shown) switchSkillCanvasGroup = shown->Get<engine::CanvasGroup>();
 }
 
-// Puts the buffs on the panel's edge towards the middle of the screen.
+// Puts the buffs above panels in lower corners, and below panels in upper ones.
 void HUD_PlayerUI_Element::SetBuffBarAnchor(ElementPosition corner) {
     if (!buffHandler) return;
     const Vec2 pivot = PointOf(corner);
@@ -178,7 +180,8 @@ void HUD_PlayerUI_Element::PlaceSkills() const {
     skills->object->SetLocalScale(areAtHand ? 1 : small);
     Hang(*skills, areAtHand ? Vec2(1, 0) : Vec2(corner.x, 0.5f));
     skills->SetAnchoredPosition(areAtHand ? atHand : Vec2(fromSide * inwards.x, isBelow ? raised : 0));
-    // If something that players have to see is behind "Reach", the skills fade; if it is behind "Finger", the whole panel.
+    // The display fades where it hides something that players have to see. Two children of the skill button are areas that are
+    // checked for this: "Reach" lets only the skills fade, "Finger" the whole panel.
     Switch(ActiveSkillButton->object->Find("Reach"), areAtHand);
     Switch(ActiveSkillButton->object->Find("Finger"), !areAtHand);
     otherSkills->SetLocalScale(areAtHand ? Vec3(1) : Vec3(-inwards.x, inwards.y, 1));

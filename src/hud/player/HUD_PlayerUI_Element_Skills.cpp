@@ -21,8 +21,9 @@
 
 namespace Vask {
 
-// The preferences remember which skill was chosen last for each pilot. That skill is on the button again in the next level. If
-// the pilot has no remembered skill, the first player gets one of the kind that was chosen last for any pilot.
+// The preferences remember which skill was chosen last for each pilot. That skill is on the button again in the next level. They
+// also remember whether the skill that the first player had on the button last, with any pilot, was offensive or defensive. If
+// the first player's pilot has no remembered skill, one of that kind is on the button.
 static constexpr std::string_view storedActiveSkill = GameConstants::PilotSkills::STORED_ACTIVE_SKILL;
 
 static std::string StoredSkillOf(const PilotActiveSkill& skill) { return engine::ToText(storedActiveSkill, " ", skill.pilot->wingman->wingmanName); }

@@ -13,7 +13,8 @@ namespace Vask {
 class HealthHandler;
 class VaskModularUnit;
 
-/// The health of a unit that players care about, above it on the screen. It shows for a while after every change.
+/// A health bar beside a unit on the screen, such as a wingman, a boss's weak spot or a target of the mission. The bar shows for
+/// a while after every change of the unit's health.
 class NPCAircraftInfoHUD : public Component {
 public:
     Ref<engine::Image> healthBar, damageBar;            // what is left, and behind it what was just lost
@@ -21,9 +22,9 @@ public:
 
     /// Adds a health bar to the HUD.
     static NPCAircraftInfoHUD* Make();
-    /// Puts the bar over `visibleReference`, or over the unit if that is null: `barOffset` canvas units away and `sizeFactor` times as
-    /// large. The unit must have a HealthHandler. After a change the bar shows for `tempShowDur` seconds, or if that is
-    /// 0, as long as the unit is damaged.
+    /// Lets the bar follow `visibleReference`, or the unit if that is null, at a distance of `barOffset` canvas units.
+    /// `sizeFactor` multiplies the bar's usual size. The unit must have a HealthHandler. After a change the bar shows for
+    /// `tempShowDur` seconds, or if that is 0, as long as the unit is damaged.
     void SetupDisplay(VaskModularUnit& vaskUnit, Vec2 barOffset, float sizeFactor, float tempShowDur, SceneObject* visibleReference);
     void UpdateHealth();
 

@@ -28,7 +28,8 @@ FIELDS(PlayerAircraftInfoHUD, Component, healthMaterial, backgroundMaterial, cir
 namespace {
 
 constexpr float MATERIAL_ADDITIONAL_OFFSET = 0.05f;
-constexpr float dangerousHealth = 0.3f;         // 0 to 1; from there down the aircraft burns
+// The part of the health (0 to 1) at which a sound warns the player. HealthStates::BURNING sets the aircraft on fire there, too.
+constexpr float dangerousHealth = 0.3f;
 
 // A strip around a circle of radius 1, clockwise from the top: u runs along it, v across.
 engine::Mesh MakeRing() {
@@ -129,7 +130,8 @@ void PlayerAircraftInfoHUD::FillRing(MeshRenderer& ring, float share) const {
     ring.OwnMaterial().textureOffset = {0.5f - (share + materialOffset), 0};
 }
 
-// Shows the background ring from this part of the circle on. It lies over the other rings, so it must begin where they end.
+// Shows the background ring for the health that is lost: from `share` (0 to 1, clockwise from the top) to the end of the circle.
+// The background ring is drawn over the other rings, so it must begin where the longest of them ends.
 void PlayerAircraftInfoHUD::ShowSpent(float share) const {
     engine::Material& rest = circleBGRenderer->OwnMaterial();
     rest.textureScale = {-1, 1};

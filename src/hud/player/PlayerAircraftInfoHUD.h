@@ -31,8 +31,8 @@ public:
     Color playerColor{1, 0.92156863f, 0.015686275f, 1};         // SetupHighlight replaces it by the player's own
     Color damageColor{1, 0, 0, 1};
     Color tempHealthColorNegative{0, 1, 0, 1};
-    float ringOffset = 0.25f;                                   // units from the aircraft to the ring
-    float signOffset = 0.1f;                                    // units from the aircraft to the sign
+    float ringOffset = 0.25f;                                   // units by which the ring's radius is larger than the aircraft's
+    float signOffset = 0.1f;                                    // units from the lower end of the aircraft down to the sign
 
     void SetupHighlight(PlayerAircraft& aircraft, int newPlayerIndex);
     /// Draws the rings right behind the aircraft, and the sign in front of it.
@@ -45,8 +45,9 @@ public:
     /// Hides the ring while its aircraft is invisible, whatever cutscenes want.
     void Hide(bool hide);
     void UpdateHealth();
-    /// Called when the maximum health is multiplied by `mod` for a while, and with the same `mod` when that ends. After a `mod`
-    /// below 1, another ring shows the health as a part of the present maximum.
+    /// Called when the maximum health is multiplied by `mod` for a while, and again with the same `mod` when that ends. If `mod`
+    /// is below 1, one more ring shows the health as a fraction of the present maximum, and stays even after the end. Any other
+    /// `mod` hides that ring.
     void TempModifyHealth(float mod);
     /// Makes the rings `sizeMod` times as large as they are.
     void UpdateSize(float sizeMod);
@@ -67,7 +68,7 @@ private:
     bool isWanted = true, isHidden = false, isBlocked = false;
     DamageTrail damage;
     bool isInDanger = false;
-    float materialOffset = 0;                                   // a little more that every ring shows while the aircraft lives
+    float materialOffset = 0;                                   // added to the length of every ring; 1 is the whole circle
 };
 
 } // namespace Vask

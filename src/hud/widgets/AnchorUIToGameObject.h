@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// Keeps a widget over something in the battle, or on the map.
+/// Keeps a widget over something in the battle, or on the map, which is the ground that scrolls by below the battle.
 class AnchorUIToGameObject : public Component {
 public:
     Ref<SceneObject> anchor;

@@ -24,7 +24,7 @@ public:
 
     void Initialize();
     void Restart();
-    /// Sets how fast the arrow blinks, from 0, as after Restart, to 1.
+    /// Sets how fast the arrow blinks: at 0 as slowly as after Restart, at 1 fastest.
     void IncreaseBlinkingRate(float percentageValue);
     /// A paused arrow cannot be seen.
     void PauseArrow(bool pause);

@@ -8,7 +8,8 @@ class Sprite;
 
 namespace Vask {
 
-/// "One more of this": a sign that rises over the leader, stays, and fades. The template is Prefabs/UI/PlusSign.
+/// Tells players that they have got one more of something: a plus sign and that thing's icon rise over the leader, stay, and
+/// fade. The template is Prefabs/UI/PlusSign. Nothing in the game shows it.
 class PlusSignController : public Component {
 public:
     static constexpr float FADE_IN = 2, STAY_VISIBLE = 2, FADE_OUT = 2;         // seconds

@@ -26,7 +26,8 @@ void ProgressBarController::Initialize(Ref<engine::Sprite> iconSprite, Vec3 icon
     object->SetParent(game->hudManager->activeHUDRect->object, engine::KeepLocal);
     object->SetLocalScale(0);
     anchorComponent = object->GetOrAdd<AnchorUIToGameObject>();
-    if (auto* fading = game->hudManager->object->Get<AntiObfuscator>()) fading->Add(*object);      // so that a crate's card fades it
+    // Lets the bar fade while a card in the middle of the screen shows what a crate has given.
+    if (auto* fading = game->hudManager->object->Get<AntiObfuscator>()) fading->Add(*object);
     game->missionManager->missionProgressBarControllers.push_back(this);
 }
 

@@ -12,7 +12,7 @@ namespace Vask {
 
 class AnchorUIToGameObject;
 
-/// How far an action of a mission has come: an icon in a ring that fills on both sides, over a unit or a thing on the map.
+/// How far an action of a mission has come: an icon in a ring that fills on both sides, over a unit or a thing on the ground.
 /// The ring shows only in play, while the mission is active. The template is Prefabs/Missions/ProgressBar.
 class ProgressBarController : public Component {
 public:
@@ -20,7 +20,7 @@ public:
     Ref<engine::Image> progressBarLeft, progressBarRight;
     Ref<AnchorUIToGameObject> anchorComponent;      // set by Initialize; the caller gives it the object to follow
 
-    /// Sets up an empty, hidden bar. The MissionManager removes it when the mission ends.
+    /// Sets up an empty, hidden bar. When the mission ends, the MissionManager destroys all bars but the first, which only hides.
     void Initialize(Ref<engine::Sprite> iconSprite, Vec3 iconSpritePos, Ref<engine::Sprite> barColorSprite);
     /// An `offsetPos` of zero leaves the icon where it is.
     void SetIcon(Ref<engine::Sprite> iconSprite, Vec3 offsetPos);

@@ -45,7 +45,7 @@ auto AskPads(const MenuInputHandler::Pad& device, Question question) -> decltype
 
 } // namespace
 
-// ---- questions
+// ---- reading pads and keys
 
 bool MenuInputHandler::GetButtonDown(GamePadButton button, const Pad& device, bool includeMouse, bool includeKeyboard) {
     if (includeMouse && button == GamePadButton::kButtonA && !IsInMainMenu() && engine::Input::WentDown(engine::Key::MouseLeft)) return true;

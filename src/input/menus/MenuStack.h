@@ -28,7 +28,7 @@ public:
         const void* owner;
     };
 
-    /// Keeps input from all layers until the returned block ends.
+    /// Keeps input from all layers until the returned block is released or destroyed.
     static engine::Block HoldInput();
     static bool IsInputHeld();
 

@@ -27,8 +27,9 @@ void GamePadControllerMapped::Update() {
     additions.clear();
 }
 
-// Called if more pads were plugged in than unplugged since the last update. Replaces each unplugged pad by a new one, without
-// raising events: the new pads take the first slots, and the pads from there move to the slots of the unplugged ones.
+// Called if pads were unplugged since the last update, and even more were plugged in. Puts a new pad into the game for each
+// unplugged one, without raising events. The new pads take the first slots. Pads that had these slots and are still plugged in
+// move to the slots of the unplugged ones.
 void GamePadControllerMapped::Rebind() {
     std::vector<engine::Pad*> waiting(additions.begin(), additions.begin() + std::ptrdiff_t(removals.size()));
     additions.erase(additions.begin(), additions.begin() + std::ptrdiff_t(removals.size()));

@@ -12,7 +12,8 @@ namespace Vask {
 
 class GamePadDeviceMapped;
 
-/// The pads that are plugged into this device. They come and go only in Update, so that loops over them are safe.
+/// The pads that are connected to the computer, phone or tablet on which the game runs. They come and go only in Update, so that
+/// loops over them are safe.
 class GamePadControllerMapped final : public GamePadController {
 public:
     GamePadControllerMapped();

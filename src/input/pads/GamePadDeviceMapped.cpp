@@ -17,7 +17,7 @@ struct Mapping {
     PadControl control;
 };
 
-// Start and select are missing, because pads report their menu button for both.
+// Start and select are missing, so they never count as pressed. A pad's start button is read as kButtonMenu.
 constexpr Mapping<GamePadButton> buttons[] = {
     {GamePadButton::kButtonA, PadControl::A},
     {GamePadButton::kButtonB, PadControl::B},
@@ -71,7 +71,7 @@ bool GamePadDeviceMapped::GetAnyButtonPressed() const {
 }
 
 bool GamePadDeviceMapped::GetAnyAxisMoved() const {
-    // Triggers rest less exactly than sticks do.
+    // Unlike sticks, triggers may report a little more than 0 while nobody presses them.
     constexpr float triggerRest = 0.1f;
     const engine::Vec2 centre(0);
     return device->LeftStick() != centre || device->RightStick() != centre || device->DPad() != centre ||

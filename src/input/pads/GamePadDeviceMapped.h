@@ -8,7 +8,7 @@ class Pad;
 
 namespace Vask {
 
-/// A pad that is plugged into this device.
+/// A pad that is connected to the machine on which the game runs.
 class GamePadDeviceMapped final : public GamePadDevice {
 public:
     GamePadDeviceMapped(int index, engine::Pad* device) : GamePadDevice(index), device(device) {}

@@ -9,19 +9,22 @@ class Image;
 
 namespace Vask {
 
-/// Follows one finger anywhere on the screen, except on buttons.
+/// Lets players steer an aircraft with one finger, which may touch the screen anywhere except on buttons.
 class DirectTouchInput : public Component, public engine::PointerHandler {
 public:
-    Ref<engine::Image> InteractionArea;         // catches the finger while this way to steer is active
+    Ref<engine::Image> InteractionArea;         // receives touches between Activate and Deactivate
 
     /// Only the first call does anything.
     void Initialize(SceneObject* playerTransform);
-    /// Sets the aircraft that the next finger takes hold of.
+    /// Sets the aircraft that the finger steers. A finger that steers already leads this aircraft to the place where it led
+    /// the former one.
     void Follow(SceneObject* aircraft) { playerTransform = aircraft; }
-    /// With relative positioning, the aircraft keeps its distance from the finger, wherever the finger goes down.
+    /// With relative positioning, the aircraft moves as the finger moves, and keeps the distance that it had from the finger at
+    /// first. Otherwise it flies to the finger itself.
     void Activate(bool useRelativePositioning);
     void Deactivate() { ToggleActivity(false); }
-    /// With relative positioning, a finger that has gone down only steers after this call. Then it steers until it is lifted.
+    /// Called in every frame in which the player controls the aircraft. With relative positioning, a finger on the screen steers
+    /// only after this call, and then until it is lifted.
     void TakeHold();
 
     bool IsTouched() const { return active && inputID != none && hasHold; }

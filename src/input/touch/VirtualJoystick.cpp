@@ -107,7 +107,7 @@ bool VirtualJoystick::TakeHold() {
     return true;
 }
 
-// Moves the joystick below the finger, even while it still fades out elsewhere, so that a quick thumb steers at once.
+// Moves the joystick to the finger, even while it still fades out elsewhere, so that a quick thumb steers at once.
 void VirtualJoystick::ComeToFinger() {
     if (isFixed) return;
     SceneObject* base = MyRectTransform->object;

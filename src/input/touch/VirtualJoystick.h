@@ -21,10 +21,10 @@ public:
     Ref<engine::RectTransform> MyRectTransform;                 // the stick's base, whose rim is full deflection
     Ref<engine::RectTransform> Joystick;                        // its knob, a child of the base
     std::vector<Ref<engine::Image>> VisualRepresentation;       // images that fade with the joystick
-    float StickDeltaAngle = 45;                                 // degrees that the knob leans at full deflection
+    float StickDeltaAngle = 45;                                 // degrees by which the knob tilts in depth at full deflection
     float FadingDuration = 0.333f;                              // seconds; at once when 0
     float scaleFactorBig = 1.333f;
-    bool UseSteepAcceleration = false;                          // fine around the middle, coarse at the rim
+    bool UseSteepAcceleration = false;                          // lets small movements of the knob steer more finely
     float InputAccelerationFactor = 1;
 
     /// Only the first call does anything.
@@ -65,7 +65,8 @@ private:
     int inputID = none;                                         // the finger that holds the knob, or waits until it may
     bool isHeld = false;
     Vec2 finger{0};                                             // pixels
-    Vec2 grip{0};                                               // where the finger has grabbed a fixed joystick, from its middle
+    // From the middle of a fixed joystick to where the finger grabbed the knob; 0 if the finger landed beside the knob.
+    Vec2 grip{0};
     Vec2 deviation{0};
     float visibility = 0;
     Vec3 defaultSize{1};                                        // the base's scale

@@ -12,7 +12,8 @@ class SceneObject;
 
 namespace Vask {
 
-/// A step on the way from a vibration's curve to a pad. When a pad asks for its value, each step computes it from its parent's.
+/// A step in the computation of how a pad rumbles. The first steps, the sources, play curves. Each later step takes the value of
+/// the step before it, its parent, and changes it. Mixers add up the values of several steps.
 class VibrationGraphNode {
 public:
     explicit VibrationGraphNode(std::shared_ptr<VibrationGraphNode> parent = nullptr) : Parent(std::move(parent)) {}
@@ -67,7 +68,8 @@ public:
 /// left side, and the other way round.
 class RelativeTransformNode final : public VibrationGraphNode {
 public:
-    /// Follows both objects as long as they exist. The radii are half their widths.
+    /// `receiver` is the object that is hit, `source` the one that hits it. While both exist, each Update reads their positions
+    /// again. `objectRadius` is half the width of the receiver, `impactRadius` half the width of the impact.
     RelativeTransformNode(VibrationNode parent, Ref<engine::SceneObject> receiver, Ref<engine::SceneObject> source, float objectRadius,
                           float impactRadius);
     RelativeTransformNode(VibrationNode parent, Vec3 receiverPosition, Vec3 impactPosition, float objectRadius, float impactRadius);

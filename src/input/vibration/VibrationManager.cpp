@@ -72,7 +72,8 @@ Vec3 DirectionBetween(const Collider& from, const Collider& to) {
     return glm::length(way) < 0.00001f ? Vec3(0) : glm::normalize(way);
 }
 
-/// Plays an impact on the aircraft's edge in this direction. `width` is the impact's, as a part of the aircraft's.
+/// Lets the player whose aircraft was hit feel an impact, more strongly on the side of the pad to which `direction` points.
+/// `width` is the impact's width as a fraction of the aircraft's. It makes no difference where `position` is.
 void PlayImpact(const Collider& hit, Vec3 position, Vec3 direction, float width) {
     const ColliderHandler* colliders = hit.colliderHandler.Get();
     const auto* aircraft = colliders ? dynamic_cast<const PlayerAircraft*>(colliders->colliderObject.Get()) : nullptr;

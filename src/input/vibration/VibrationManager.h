@@ -8,24 +8,26 @@ namespace Vask {
 class Collider;
 struct GlobalVibrationData;
 
-/// Makes pads rumble. What plays is weighted by its type, added up, and scaled by the player's setting.
+/// Makes pads rumble. Vibrations that play at the same time are added up, some types with less weight than others. The sum is
+/// multiplied by VibrationStrength.
 ///
 ///     VibrationManager::PlayVibration(VibrationType::Misc_Death, VibrationManager::Curves().misc.death, PadSlots::Of(player));
 class VibrationManager {
 public:
     static constexpr PadSlots ALL_PLAYERS{0, 1, 2, 3};
 
-    /// The vibrations of the global record; empty while there is none.
+    /// Returns the vibration curves of the GlobalData record. They are empty if there is no such record.
     static const GlobalVibrationData& Curves();
 
-    // ---- starting. While vibration is disabled only what is forced starts.
+    // ---- starting vibrations. After DisableVibration, only those with `force` start.
     static void PlayVibration(VibrationType type, const VibrationCurve& curve, PadSlots players);
     static void PlayVibration(VibrationType type, const VibrationCurve& left, const VibrationCurve& right, PadSlots players = ALL_PLAYERS);
-    /// Plays a source, from its beginning, or a step that changes or mixes sources.
+    /// Plays what `node` gives. The node is a source, whose curves then start from their beginning, or a step that changes or
+    /// mixes what sources give.
     static void PlayVibration(VibrationType type, VibrationNode node, bool force = false);
-    /// Plays a collision of a player, who feels on which side it is.
+    /// Lets a player feel a collision, more strongly on the side of the pad where the other unit is.
     static void PlayCollisionVibration(const Collider& player, const Collider& other);
-    /// Plays the hit of a shot, which the player feels in the same way.
+    /// Lets a player feel the hit of a shot, more strongly on the side of the pad to which the shot was flying.
     static void PlayProjectileVibration(Vec3 projectilePosition, const Collider& projectile, const Collider& player);
     /// Gives vibrations of this type their full weight for two seconds, and then lowers the weight to 0 within a second.
     static void PlayWeaponUpgradeMix(VibrationType type);
@@ -44,8 +46,8 @@ public:
     static void Update();
     /// Returns how the pad in this slot has to rumble.
     static VibrationKey GetValue(int playerIndex);
-    /// Removes vibrations that have ended. Called after all pads have asked for their values, because a loop starts
-    /// again only when its pad asks.
+    /// Removes vibrations that have ended. Called after GetValue for all pads, because GetValue starts looping vibrations again.
+    /// Otherwise they would be removed, too.
     static void CleanupGraph();
 };
 

@@ -9,12 +9,13 @@
 
 namespace Vask {
 
-/// Patterns, by the hashes of their names.
+/// The names of vibration patterns. Each value is the hash of the name.
 ENUM(Vibration,
      Dead = 2125956, SkybombWarmUp = -828248829, SkybombExplode = 1955511358, CamShakeWeak = 2124463279,
      CamShakeMedium = 1213545196, CamShakeStrong = 1399595534)
 
-/// A designer's table of patterns, which writes the enumeration of their names. The running game does not use it.
+/// A table in which designers keep vibration patterns. GenerateEnum writes an enumeration of their names to a file. The running
+/// game does not use the table.
 class VibrationPatternHandler : public Singleton<VibrationPatternHandler> {
 public:
     struct VibrationPattern {
@@ -27,15 +28,15 @@ public:
     };
     std::vector<VibrationPattern> m_Patterns;
 
-    /// Stores the patterns as they are now. Returns false if a name is there twice.
+    /// Copies `m_Patterns` for GetVibrationPattern. Returns false if two patterns have the same name.
     bool Initialize();
-    /// Returns the pattern as Initialize has stored it, or null.
+    /// Returns the pattern as it was when Initialize copied it, or null.
     const VibrationPattern* GetVibrationPattern(Vibration vibration) const { return m_VibrationPatternDict.Find(std::int32_t(vibration)); }
     VibrationPattern* GetEntry(Vibration vibration);
     bool RemoveEntry(Vibration vibration);
     /// Adds a pattern for each name, or none at all if one name is empty.
     void AddEntry(const std::vector<std::string>& names);
-    /// Writes the enumeration to "Scripts/Vibrations/Vibration" in the data folder.
+    /// Writes the enumeration of the names to "Scripts/Vibrations/Vibration" in the data folder.
     bool GenerateEnum();
     void ClearEverything();
 

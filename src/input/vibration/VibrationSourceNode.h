@@ -16,7 +16,7 @@ public:
     constexpr PadSlots(std::initializer_list<int> slots) {
         for (const int slot : slots) bits |= Bit(slot);
     }
-    /// Returns this slot and the first one, whose pad rumbles along with all others.
+    /// Returns this slot and the first one, so that the first pad rumbles along with the player's own.
     static constexpr PadSlots WithFirst(int slot) { return {0, slot}; }
     /// A player's own pad and the first. Players without a pad have only the first; null has none.
     static PadSlots Of(const Player* player);
@@ -30,7 +30,8 @@ private:
     unsigned bits = 0;
 };
 
-/// Plays a curve for each side of a pad, in real time. Keep it to stop it, or to start it again.
+/// Plays a curve for each side of a pad. Slow motion does not slow the curves down. Who starts a vibration can keep this object
+/// to stop the vibration later, or to start it again.
 class VibrationSourceNode final : public VibrationGraphNode {
 public:
     /// With `loopPos`, the curves start again from that second whenever they end, until Stop.

@@ -45,7 +45,7 @@ public:
     using PoolObject = std::shared_ptr<EventPoolObject>;
 
     Ref<GlobalData> globalData;
-    std::vector<DialogueBox::DialogueTextPoolObject> dialogueObjects;       // one for each dialogue, in the order of the level
+    std::vector<DialogueBox::DialogueTextPoolObject> dialogueObjects;       // one for each line that can be spoken in the level
     std::vector<Ref<ScrollingText>> scrollingTextObjects;                   // one for each scrolling text
     Ref<SceneObject> timeStopStartEffect, timeStopEndEffect;                // null if time never stops in this level
 

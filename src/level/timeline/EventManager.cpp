@@ -51,7 +51,7 @@ void EventManager::TriggerEvent(const EventDataContainer* eventDataContainer) {
     Begin(found->second, eventDataContainer->eventData);
 }
 
-// Starts the event. If that fails, ends the event, so that it gives back what it holds.
+// Starts the event. If that fails, ends the event, because it may have stopped units or the timeline, or slowed down time.
 void EventManager::Begin(const Ref<LevelEvent>& event, const std::shared_ptr<EventData>& eventData) {
     try {
         event->Initialize(eventData);

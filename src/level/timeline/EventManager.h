@@ -18,7 +18,7 @@ struct LevelBlockData;
 /// running.
 class EventManager : public InitializableBehaviour<Ref<LevelData>> {
 public:
-    /// Starts the event of a timeline element. Does nothing for null, or if no class plays the record.
+    /// Starts the event of a timeline element. Does nothing for null, or if there is no event class for the record.
     void TriggerEvent(const EventDataContainer* eventDataContainer);
     /// Starts an event that is not in the timeline.
     void PlayOnce(const std::shared_ptr<EventData>& eventData);

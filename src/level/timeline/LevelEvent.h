@@ -14,28 +14,29 @@ struct EventData;
 /// timeline can wait for that end. If a routine of the event fails, the event is ended, so that the level can go on.
 class LevelEvent : public UpdateBaseMono {
 public:
-    /// Starts the event. If `eventData` is given, with `waitForFinished` off, OnEventFinished will ignore its `duration`.
+    /// Starts the event. If `eventData` is given, and its `waitForFinished` is off, OnEventFinished ignores its `duration`, and
+    /// FinishEvent is called at once. Routines that the event has started still run to their end.
     virtual void Initialize(const std::shared_ptr<EventData>& eventData);
 
     /// Reports that the event is over in `duration` seconds. Only the first report counts.
     virtual void OnEventFinished(float duration);
     /// Lets the timeline go on after `delay` seconds, while the event goes on with its work.
     void FinishForLevelexecution(float delay);
-    /// Tells the timeline at once that the event is over.
+    /// Lets the timeline go on at once. Routines of the event still run to their end.
     void FinishForLevelexecution();
-    /// Ends the event from outside: stops its routines, and undoes what it holds.
+    /// Ends the event from outside: stops its routines, and calls GiveBack.
     void ForceFinish();
 
     void OnFirstTick() override;
     void UpdateMe() override;
 
 protected:
-    /// Starts a routine that does the event's work. If it fails, the event gives back what it holds, and ends.
+    /// Starts a routine that does the event's work. If the routine fails, ForceFinish ends the event.
     engine::RoutineHandle Start(Routine work);
     /// Called when the reported time is over, but not by ForceFinish. Events override it to clean up.
     virtual void FinishEvent();
-    /// Undoes what the event holds when it is forced to end, such as blocks or slow motion. May be called when it holds
-    /// nothing.
+    /// Called by ForceFinish. Events override it to undo what would otherwise outlast them, such as slow motion or control of the
+    /// players' aircraft. May be called when there is nothing to undo.
     virtual void GiveBack() {}
     /// Lets the timeline go on, if this event holds it.
     virtual void LetTimelineGoOn() const {}
@@ -55,11 +56,13 @@ private:
     float finishDuration = 0;
     bool setFinish = false;             // the end was reported. Never reset, so an event cannot run twice
     bool waitForFinish = true;
-    bool finishButStayEnabled = false;  // the event works on after its end was reported, so FinishEvent is not called
+    // Set by FinishForLevelexecution(delay). The timeline goes on after the delay, but FinishEvent is not called, because the
+    // event still works.
+    bool finishButStayEnabled = false;
 };
 
 /// The base of all events, which gives them their record. With `decidesWaiting`, the record can switch off `waitForFinished`:
-/// then the event is over for the timeline as soon as it calls OnEventFinished, whatever the duration.
+/// then the event is over as soon as it calls OnEventFinished, whatever `duration` it passes.
 template<class Record, bool decidesWaiting = false>
 class LevelEventOf : public LevelEvent {
 public:

@@ -36,7 +36,7 @@ Routine LevelExecutionManager::InitializeInternalAsync() {
     co_return;
 }
 
-// ---- the walk through the level
+// ---- playing blocks and elements
 
 Routine LevelExecutionManager::ExecuteLevel() {
     co_await NextFrame();
@@ -44,7 +44,9 @@ Routine LevelExecutionManager::ExecuteLevel() {
     co_await WaitForStart();
     hasStarted = true;
     while (currentBlockIndex < GetMaxBlocks()) {
-        // Waits for one frame at most, because the next element may be the very one that releases the timeline.
+        // Usually nothing holds the timeline here, because ExecuteElement waits at its end. Before the first element and after a
+        // skip, something may. Then this waits for one frame only, because the next element may be the very one that releases
+        // the timeline.
         if (IsHeld()) co_await NextFrame();
         co_await ExecuteElement();
     }

@@ -32,7 +32,8 @@ public:
 
     /// Ends the level: switches off units, collisions and cameras, and ends all events but Event_LevelEnd.
     void StopExecution();
-    /// Skips to the block in which the fight ends. During a cutscene, skips only the cutscene.
+    /// Skips to the next block with an EventData_PreLevelEnd, the event that ends the fighting. During a cutscene, skips only the
+    /// cutscene.
     void SkipLevel();
     /// Continues with the first element of this block. For the camera tool.
     void ForceRepeatLastBlock(int currentBlock);
@@ -46,13 +47,13 @@ public:
 
     // ---- progress through the level
     engine::Event<> OnElementChangedEvent;      // raised for each element, also in blocks that are passed over
-    engine::Event<> OnSpawnChangedEvent;        // the same, but only for elements that count as enemies
+    engine::Event<> OnSpawnChangedEvent;        // the same, but only for formations and the phases of a boss
 
     int GetCurrentBlockIndex() const { return currentBlockIndex; }
     int GetCurrentElementIndex() const { return currentElementIndex; }
     /// Returns the element that was played last, or null after an empty block.
     const ILevelBlockElement* GetCurrentBlockElement() const { return currentBlockElement; }
-    /// Returns a text for developers: the name of the event's record, or of the aircraft.
+    /// Returns a text for developers: the class of the event's record, or the name of the aircraft.
     std::string GetCurrentBlockElementName() const;
     /// Returns how many seconds of the delay after the current element or block have passed.
     float GetLevelEcecutionTime() const { return elapsedTime; }
@@ -61,14 +62,14 @@ public:
     int GetMaxBlockElements() const;            // in the current block
     /// Returns the number of elements from the start of the level up to and including the current one.
     int GetTotalElementValue() const;
-    /// Returns the number of all elements in the level, or only of those that count as enemies.
+    /// Returns the number of all elements in the level or, with `onlySpawns`, of those that raise OnSpawnChangedEvent.
     int GetMaxTotalElementValue(bool onlySpawns) const;
 
 protected:
     Routine InitializeInternalAsync() override;
 
 private:
-    // ---- the walk through the level
+    // ---- playing blocks and elements
     Routine ExecuteLevel();
     Routine WaitForStart();
     Routine ExecuteElement();

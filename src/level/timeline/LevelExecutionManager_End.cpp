@@ -93,7 +93,7 @@ int LevelExecutionManager::CountSpawnsFrom(int blockIndex) const {
 void LevelExecutionManager::SkipLevel() {
     Ref game = GameController::Instance();
     if (game->currentGameState() == GameState::CUTSCENE) {
-        // Nothing would end a skip that begins while the bars are leaving.
+        // A skip ends when the cinematic bars begin to leave. If it began after that, it would never end.
         if (Ref bars = CinematicBarsController::OfLevel(); bars && bars->currentBarState == CinematicBarState::MOVING_OUT) return;
         Ref skip = SkipHandler::Instance();
         skip->StartSkipping(true);

@@ -47,7 +47,7 @@ public:
 
 private:
     void ShowPictures(bool ofPilot, Ref<engine::Sprite> words) const;
-    /// Shows the display above or below those that are shown already, towards the middle of the screen.
+    /// Shows the display above or below all other power-up displays, on the side towards the middle of the screen.
     void SetOffsetPosition();
     void Hide();
     Routine LeaveLater();
@@ -68,7 +68,7 @@ private:
     EffectPoolItemRef poolItem;
 };
 
-/// Marks an effect as that of a power-up.
+/// Marks an effect as that of a power-up. Nothing in the game looks for the mark.
 class Upgrade_FX : public Component {};
 
 } // namespace Vask

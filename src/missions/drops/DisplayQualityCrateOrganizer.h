@@ -38,8 +38,8 @@ public:
     Ref<engine::Text> itemTitleLabel, itemDescriptionLabel;
     Ref<GradientMesh> itemTitleGradient;
     Ref<SceneObject> blueprintPaper;
-    Ref<SceneObject> touchPrompt;                           // asks for a tap, because the usual prompt is for pads
-    Ref<SceneObject> touchShield;                           // catches taps until the card has gone: many tap once too often
+    Ref<SceneObject> touchPrompt;                           // asks for a tap below the card; the HUD shows its own prompt, too
+    Ref<SceneObject> touchShield;                           // catches taps until the card has gone: players often tap twice
 
     // The details below a blueprint.
     Ref<StretchByContent> contentStretcher;
@@ -95,7 +95,7 @@ private:
     TimeScaleChangeTask gameplayTimeChange, playerTimeChange, timelineChange;       // null unless a card is shown
     RoutineHandle gains;
     bool waitingForBackToPool = false;
-    bool animationFinished = false;             // the clip rests: for 2 s, or at a blueprint until a player confirms
+    bool animationFinished = false;             // the clip is halted: for 2 s, or for a blueprint until a player confirms
     Confirm qualityAircraftDropItemState = Confirm::None;
     float inputWaitingTimer = 0;                // seconds until the next step towards the confirmation
 };

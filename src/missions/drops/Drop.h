@@ -20,7 +20,7 @@ public:
     enum class DropState : std::uint8_t { EMISION, RESIZE, COLLECTABLE, INACTIVE };
 
     float collisionRadius = 0.1f;
-    float dropMovementMinSpeed = 1;             // units a second
+    float dropMovementMinSpeed = 1;             // least speed at which the drop moves down the screen, in units a second
     int glints = 0;                             // how many sparks fly where it is collected
 
     DropState state = DropState::INACTIVE;
@@ -28,14 +28,15 @@ public:
 
     /// Sets the new drop up. Called once, by the pool.
     void InitializeDrop();
-    /// Throws the drop to the target while it swells, then a part of the way back while it settles. Times are seconds. With
-    /// `manuallyEnableCollecability` nobody can touch it and it is never lost: its owner has to call CollectPreparation.
+    /// Throws the drop to the target, where it is `emissionHighlightFactor` times its final size. Then it gets its final size and
+    /// bounces back by `rebounceFactor`, a fraction of the way. Times are seconds. With `manuallyEnableCollecability`, touching
+    /// does not pick it up, and it does not vanish below the screen: the caller has to call CollectPreparation.
     void Emit(Vec3 emissionTarget, float emissionDuration, float resizeDuration, Vec3 emissionInitialScale, float emissionHighlightFactor,
               float rebounceFactor, bool manuallyEnableCollecability);
     bool IsReadyToBeCollected() const { return state == DropState::COLLECTABLE; }
     /// Makes the drop fly to this aircraft, unless it is already on its way to one that is still alive.
     virtual void CollectPreparation(Wingman* newCollector);
-    /// Gives the collector what the drop is good for, and returns it to the pool.
+    /// Gives the collector what the drop contains, such as medals or a skill, and returns the drop to its pool.
     virtual void Collect(Wingman* /*collectedBy*/) { ReturnToPool(); }
     virtual void ReturnToPool();
     /// `factor` is 0 for fully visible, 1 for invisible.
@@ -73,7 +74,7 @@ private:
     std::vector<std::pair<Ref<engine::SpriteRenderer>, float>> alphas;      // sprites, with the alpha of the template
     Vec3 finalSize{1};
     Leg emission, resize;
-    float timer = 0;                            // seconds in this state
+    float timer = 0;                            // seconds since the current leg began
     bool manuallyEnableCollecability = false;
 
     Ref<Wingman> collector;

@@ -65,8 +65,8 @@ void DropMedal::Collect(Wingman*) {
 static engine::LevelStatic<std::vector<Ref<Wingman>>> served;        // aircraft that have had a power-up in this level
 
 // Returns the aircraft that gets a power-up. On a touch screen, one finger steers all players, so the same aircraft meets most
-// crates. If its weapon levels are far ahead, the crate goes to one of the players with the lowest. Levels wear off, so a player
-// without a crate so far counts as one level lower; otherwise some would get none where crates are rare.
+// crates. If its weapon levels are far ahead, the crate goes to one of the players with the lowest levels. Players who have had
+// no crate yet count as one level lower, so that they come before players who have had one and lost the level again.
 static Wingman* WhoNeedsIt(Wingman& finder) {
     constexpr int plenty = 2;       // levels above the lowest
     const auto levels = [](Wingman* one) {

@@ -12,7 +12,7 @@ namespace Vask {
 
 enum class SkillLabel : std::int32_t;
 
-/// A medal. It is worth one, or ten if the pool has it as BIG_MEDAL.
+/// A medal. It counts as one medal, or as ten if its kind in the pool is BIG_MEDAL.
 class DropMedal : public Drop {
 public:
     Ref<engine::SpriteRenderer> look;

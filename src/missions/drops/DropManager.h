@@ -35,7 +35,7 @@ public:
 
     // Changed by skills.
     float dropRateModifier = 1;             // factor of the score that a kill adds towards the next power-up
-    /// A higher value makes quality crates likelier, but rarer if the bag of a kill has `useIndividualChances`.
+    /// A higher value makes quality crates likelier, but rarer for enemies whose DropBag has `useIndividualChances`.
     float rareDropChanceModifier = 1;
     float medalDropChanceModifier = 1;      // a higher value makes medals rarer
 
@@ -51,8 +51,8 @@ public:
     // ---- dropping things
     void EnemyUnitDeath(Aircraft* deadAircraft);
     int GetCurrentPowerupScore() const { return powerupLevel; }
-    /// Drops medals and a quality crate in a ring around the position, drawn over the leader if there is a `rendererObject`. The
-    /// next call overwrites the returned list.
+    /// Drops medals and a quality crate in a ring around the position. Drops of a boss are drawn over the leader: for them,
+    /// `rendererObject` is the boss, otherwise null. The next call overwrites the returned list.
     const std::vector<Drop*>& DropSpecificItems(const DropItems& items, Vec3 dropPosition, IHaveRenderer* rendererObject,
                                                 bool manualEnableCollectability, std::optional<float> emissionRadius);
     /// Drops a power-up on a parachute, or a crate that teaches a skill.
@@ -60,7 +60,8 @@ public:
     void SpawnPowerUp(Vec2 position, WINGMAN_NAME wingmanName, SkillLabel skillLabel, int skillRank, int skillDisplayId,
                       bool manipulateSaveGame, const ALTITUDE* dropAltitude, float emissionModifier);
 
-    // ---- bags: named lists of what may drop, which can contain other bags. `bagInBag` tells how deep a bag lies in others.
+    // ---- bags: named lists of what may drop, which can contain other bags. `bagInBag` is 0 for a bag that lies in no other, and
+    // grows with each bag around it.
     /// Returns null for an unknown id.
     DropBag* GetSpecificDropBag(std::string_view dropBagID) const;
     /// Chooses at random what a kill leaves. Quality crates stay closed. Empty only if `dropBag` is null.

@@ -15,7 +15,7 @@
 
 namespace Vask {
 
-static constexpr int deepestBag = 10;       // a limit for bags that contain themselves
+static constexpr int deepestBag = 10;       // how deep bags may lie in each other, because one may contain itself
 
 DropBag* DropManager::GetSpecificDropBag(std::string_view dropBagID) const {
     Ref records = EventDataPreloader::Instance();
@@ -27,7 +27,7 @@ DropBag* DropManager::GetSpecificDropBag(std::string_view dropBagID) const {
 
 static float DrawChance() { return engine::Random::Play().Value(); }
 
-// Adds a random amount of the item, unless the list has it already.
+// Adds the item to the list, in a random amount between the item's own limits. Does nothing if the list has it already.
 static void PutIn(DropItems& items, const std::shared_ptr<DropItem>& item) {
     if (std::ranges::count(items, item, &DropItems::value_type::first) == 0)
         items.emplace_back(item, engine::Random::Play().Int(item->dropAmountMin, item->dropAmountMax + 1));
@@ -40,7 +40,7 @@ static DropItems OrDefaultItem(DropItems items) {
 
 float DropManager::WeightOf(const DropItem& item) const { return item.dropChance * (item.IsCrate() ? rareDropChanceModifier : 1); }
 
-// ---- what a kill leaves
+// ---- what a destroyed enemy drops
 
 DropItems DropManager::GetRandomDropItems(DropBag* dropBag, int bagInBag) const {
     if (!dropBag) return {};
@@ -124,7 +124,7 @@ bool DropManager::BagContainsValidItem(const DropBag* dropBag, int bagInBag) con
            std::ranges::any_of(dropBag->dropItems, [&](const auto& item) { return IsValidItem(*item, bagInBag + 1); });
 }
 
-// ---- what the player can still use
+// ---- whether the player can still use an item
 
 int DropManager::GetMaxAircraftQuality(GameDifficulty difficulty) {
     return difficulty >= GameDifficulty::EASY && difficulty <= GameDifficulty::HARD ? int(difficulty) + 1 : 0;

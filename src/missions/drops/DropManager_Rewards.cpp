@@ -49,8 +49,8 @@ static bool ReviveFellowPlayer(PlayerAircraft& collector) {
     return true;
 }
 
-// Returns whether a power-up improves the turrets instead of the weapons. It improves what has the lower level or, if both have
-// the highest level, what would lose it sooner.
+// Returns whether a power-up goes to the turrets instead of the weapons. It goes to those with the lower level. If both have the
+// highest level, it goes to those that would lose it sooner, because each level lasts only for a while.
 static bool IsTurretsTurn(const WeaponHandler& guns) {
     const int weapons = guns.GetCurrentWeaponLevel(), turrets = guns.GetCurrentTurretLevel();
     if (std::min(weapons, turrets) < guns.maxUpgradeStateWeapon - 1) return weapons > turrets;
@@ -72,7 +72,7 @@ PowerupBehaviourType DropManager::PerformRandomPowerupBehaviour(Wingman* collect
     return PowerupBehaviourType::UPGRADE_BASE;
 }
 
-// ---- what waits to be shown
+// ---- showing what crates have given, one thing after the other
 
 void DropManager::EnqueueDisplayFx(std::shared_ptr<QualityDisplayElement> element, DisplayQualityCrateOrganizer& display) {
     displayCrateElements.push_back(element);
@@ -98,7 +98,8 @@ void DropManager::ClearDisplayFx(DisplayQualityCrateOrganizer& display) {
     SaveIfOwed();
 }
 
-// Saves what crates have given, unless that has been done. Also called when the level is left while a card is shown.
+// Saves the profile if crates have given something that is not saved yet. Also called when players leave the level before all
+// of it has been shown.
 void DropManager::SaveIfOwed() {
     if (Ref user = std::exchange(saveProfile, false) ? UserProfile::Instance() : nullptr) user->SaveProfileData(0);
 }

@@ -35,7 +35,7 @@ void DropQualityCrate::PutIn(DropQuality dropQuality, const DropItems& content) 
 }
 
 void DropQualityCrate::Collect(Wingman* collectedBy) {
-    constexpr int consolation = 5;      // big medals
+    constexpr int consolation = 5;      // big medals for each item that is of no use to the player
     Ref drops = GameController::Instance()->dropManager;
     drops->SetLastDropSpot(object->Position());
     Sounds::Play(SoundFxLabel::DropCrateBig);
@@ -51,7 +51,7 @@ void DropQualityCrate::Collect(Wingman* collectedBy) {
     if (medals > 0) SpawnFxDisplay(place, {.dropType = DropType::MEDAL}, medals, {});
     if (bigMedals > 0) SpawnFxDisplay(place, {.dropType = DropType::BIG_MEDAL}, bigMedals, {});
     if (const int worth = medals + bigMedals * GameConstants::Drops::BIG_MEDAL_COLLECT_VALUE) DropManager::AwardMedals(worth);
-    if (!drops->currentDisplay) drops->crateDropsCollected = true;      // the end of the level waits for this
+    if (!drops->currentDisplay) drops->crateDropsCollected = true;      // nothing is left to show, so the level may end
     ReturnToPool();
 }
 
@@ -96,7 +96,8 @@ static bool GrantDifficulty(std::string_view name) {
     return true;
 }
 
-// Unlocks the blueprint's aircraft in its quality. If that is nothing new, tries the next quality, if the difficulty allows it.
+// Unlocks the blueprint's aircraft in the blueprint's quality. If the player has that already, unlocks the next higher quality,
+// as far as the difficulty allows it. Returns false if nothing new was unlocked.
 bool DropQualityCrate::GrantBlueprint(DropItem& item, Improvement& improvement) {
     Ref user = UserProfile::Instance();
     UserProfile::AircraftUnlock unlock = user->UnlockAircraft(item.itemID, int(item.itemQuality));

@@ -28,7 +28,7 @@ private:
     };
 
     void Explain() override { PointOut(GameplayInfoLabelType::QUALITY_CRATE_DROP); }
-    /// Gives an item to the player. Returns false if that is not possible.
+    /// Gives an item to the player. Returns false if the player has no use for it any more.
     static bool Grant(DropItem& item, Improvement& improvement);
     static bool GrantBlueprint(DropItem& item, Improvement& improvement);
     void SpawnFxDisplay(Vec3 collectorPosition, const DropItem& dropItem, int dropAmount, Improvement improvement) const;

@@ -16,14 +16,15 @@ public:
         int poolingAmount = 0;
     };
 
-    /// The pool reads from the templates' names what they are: "Medal" and "Big", "Allies" or "Axis".
+    /// The templates of all drops, and how many of each DropPool makes. The words "Medal", "Big", "Allies" and "Axis" in a
+    /// template's name tell DropPool the kind of drop.
     struct DropsDictionary {
         Ref<Drop> LootMedalAllies, LootMedalAlliesBig, LootMedalAxis, LootMedalAxisBig, LootParachute, LootQualityCrate, SkillCrate;
         int PoolingAmountLootMedalAllies = 35, PoolingAmountLootMedalAlliesBig = 35;
         int PoolingAmountLootMedalAxis = 35, PoolingAmountLootMedalAxisBig = 35;
         int PoolingAmountLootParachute = 35, PoolingAmountLootQualityCrate = 5, PoolingAmountSkillCrate = 1;
 
-        // Set by Initialize.
+        // The keys of the templates above, and what belongs to each key. Set by Initialize.
         int LOOT_MEDAL_ALLIES = 0, LOOT_MEDAL_ALLIES_BIG = 0, LOOT_MEDAL_AXIS = 0, LOOT_MEDAL_AXIS_BIG = 0;
         int LOOT_PARACHUTE = 0, LOOT_QUALITY_CRATE = 0, SKILL_CRATE = 0;
         engine::OrderedMap<int, PoolingItem> m_PoolingAmount;

@@ -15,19 +15,19 @@ namespace Vask {
 
 class WeaponHandler;
 
-/// For aircraft whose power-ups bring a random level: a reel with the icons of all levels spins, and stops at the new one.
+/// For aircraft whose power-ups bring a random weapon level: a reel with the icons of all levels spins, and stops at the new one.
 class PowerupSlotMachine : public Component {
 public:
-    static constexpr int SLOT_COUNT_MAX = 4;        // turns of the reel before the last one
+    static constexpr int SLOT_COUNT_MAX = 4;        // full turns of the reel before it stops
 
     Ref<engine::Animator> powerupDisplayAnimator;   // pauses until 2 s after the reel has stopped
     Ref<SceneObject> fxSlotMachineObject;
     Ref<engine::Image> fxSlotImage1, fxSlotImage2;
-    // The reel runs upwards. Canvas units.
+    // The reel is two pictures that move upwards. These are the places where they enter, leave and start, in canvas units.
     Vec3 imageOffPosBottom{0, -250, 0}, imageOffPosTop{0, 250, 0};
     Vec3 image1StartPos{0, -20, 0}, image2StartPos{0, -250, 0};
 
-    /// Spins the reel in place of the image, and stops at the image's sprite. Does nothing with fewer than two icons.
+    /// Spins the reel in place of the image, and stops at the image's sprite. Does nothing if fewer than two levels have icons.
     void Activate(engine::Image& powerupDisplay, const WeaponHandler& weaponHandler, PowerupType powerupType);
     bool isActivated() const { return isSpinning; }
 
@@ -35,7 +35,7 @@ public:
 
 private:
     Routine Spin(Ref<engine::Image> powerupDisplayImage);
-    /// Moves a picture up for a frame. Returns whether it has left at the top, and comes in again from below.
+    /// Moves a picture of the reel up by one frame's step. If it leaves at the top, puts it back to the bottom and returns true.
     bool MoveUp(const engine::Image& image) const;
     void SetSlotSprite(engine::Image& image);
 

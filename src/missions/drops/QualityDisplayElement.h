@@ -13,20 +13,21 @@ class Sprite;
 
 namespace Vask {
 
-/// Something that a crate has given, as it is announced.
+/// What players are shown about one thing that they got from a crate.
 struct QualityDisplayElement {
-    std::string elementLabel, elementDescription;       // keys or texts
+    std::string elementLabel, elementDescription;       // keys of translated texts, or the texts themselves
     Ref<engine::Sprite> elementSprite;
     std::string elementAmountLabel;
     DropQuality elementQuality = DropQuality::COMMON;
     DropType elementDropType = DropType::NONE;
     Vec3 elementScreenPos{0};                           // where medals pop up
 
-    // For a blueprint: names and values of two attributes, name and description of the ability; how much the former have risen.
+    // For an aircraft's blueprint. The strings are name and value of one attribute, name and value of another, and then name and
+    // description of the aircraft's ability. The gains tell how much the two attributes have risen.
     std::vector<std::string> attributeStrings;
     std::array<float, 2> attributeGains{};
 
-    /// All but medals are shown as cards, which hold the game up.
+    /// Whether the thing is shown on a card, which stops the game meanwhile. Medals only pop up.
     bool IsCard() const { return elementDropType != DropType::MEDAL && elementDropType != DropType::BIG_MEDAL; }
 };
 

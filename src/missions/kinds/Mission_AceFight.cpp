@@ -32,7 +32,8 @@ void Mission_AceFight::Initialize(const MissionData& missionData) {
     missionManager->SetMissionProgress(currentPhaseIndex, bossPhases);
 }
 
-// Finds out which phases the display counts. Some phases of the twins and of the ship are only interludes.
+// Works out how many phases the display shows, and which of the boss's phases count there. Those in which Boss_Twins only merge
+// into one machine, or split up again, do not.
 void Mission_AceFight::CountPhasesOf(const Boss& boss) {
     const std::string_view kind = engine::ClassInfo::Of(typeid(boss)).name;
     if (kind == "Boss_Twins") countingPhases = {true, false, true};

@@ -24,7 +24,7 @@ private:
 
     int bossPhases = 3;                         // number of phases that count, shown on the display
     int currentPhaseIndex = 1;
-    std::vector<bool> countingPhases;           // for each of the boss's phases: whether its end counts
+    std::vector<bool> countingPhases;           // by the boss's phase: whether its end raises the number on the display
     bool slowMoAtEnd = true;
     bool blockExecutionAtEnd = true;
     std::shared_ptr<VaskStopwatch> killTimer;   // stopped between two phases

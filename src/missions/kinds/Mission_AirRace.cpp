@@ -106,7 +106,8 @@ void Mission_AirRace::SpawnRaceEnemy() {
 void Mission_AirRace::ToggleShooting(bool shootingAllowed) {
     if (const Ref<Aircraft> rival = enemy) {
         rival->shootingHandler->ToggleShooting(shootingAllowed, hasBeenForcedToStopShooting || !shootingAllowed);
-        if (!shootingAllowed) rival->weaponHandler->RenewAllWeapons();      // or the warning of a shot that never comes would stay
+        // Otherwise the warning of a shot that is not fired any more would stay.
+        if (!shootingAllowed) rival->weaponHandler->RenewAllWeapons();
     }
     hasBeenForcedToStopShooting = !shootingAllowed;
 }
@@ -136,8 +137,9 @@ void Mission_AirRace::ModifyMission(PlayerRole newPlayerRole, bool instant, bool
 
 // ---- the rival's places
 
-// Returns a place above the middle of the battle area. The distance is `height` times half the area's height, plus `radii` times
-// the rival's radius. `offset` shifts the place by so many units at the highest altitude.
+// Returns a place above the middle of the battle area, or below it if `height` is negative. The distance from the middle is
+// `height` times half the area's height, plus `radii` times the rival's radius. `offset` shifts the place by so many units at the
+// highest altitude, and by less at lower ones.
 static Vec3 RivalPlace(float height, float radii, Vec2 offset) {
     const Ref<Aircraft> rival = Mission_AirRace::enemy;
     Ref battleArea = BattleArea::Instance();
@@ -176,7 +178,7 @@ void Mission_AirRace::MakeShields(Aircraft& rival) {
 }
 
 void Mission_AirRace::ActivateDamageShield(Projectile* projectile, Vec2 direction) {
-    constexpr float sameSpot = 1.5f;        // square of a distance in units
+    constexpr float sameSpot = 1.5f;        // square of the distance, in units, within which only one shield flashes
     const Vec3 place = projectile->object->Position();
     const auto flashesThere = [place](const Ref<engine::ParticleSystem>& shield) {
         return shield->IsPlaying() && VaskMath::SqrDistanceTo2D(shield->object->Position(), place) < sameSpot;
@@ -195,7 +197,7 @@ void Mission_AirRace::ActivateDamageShield(Projectile* projectile, Vec2 directio
 
 void Mission_AirRace::OnPlayerAircraftDamaged() {
     using namespace GameConstants::Missions;
-    constexpr float staysSlow = 0.2f;       // seconds
+    constexpr float staysSlow = 0.2f;       // seconds for which the background keeps its lower speed
     if (!IsActive() || !*enemy || seperateHitsTimer > 0) return;
     if (!noSlowdown) {
         const float slowness = currentPlayerRole == PlayerRole::Chaser ? SLOW_BACK_MODIFIER : SLOW_BACK_MODIFIER_EVADING;

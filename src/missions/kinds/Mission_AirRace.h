@@ -35,8 +35,8 @@ public:
     void DoUpdate() override;
 
     // ---- called by the level's events
-    /// Brings in the rival; only the first call counts. The rival holds its fire until ToggleShooting, and again after
-    /// ModifyMission, or ChangePosition with `reset`.
+    /// Brings in the rival; only the first call counts. The rival does not shoot until `ToggleShooting(true)`. ModifyMission, and
+    /// ChangePosition with `reset`, make it stop again.
     void SpawnRaceEnemy();
     void ToggleShooting(bool shootingAllowed);
     void SetMissionCounting(bool counts, bool /*noSlow*/) { onlyFake = !counts; }
@@ -45,10 +45,10 @@ public:
     void ChangePosition(Vec2 newPosition, bool reset);
     static void ModifyMission(PlayerRole newPlayerRole, bool instant, bool isStillFake);
 
-    // ---- the rival's places, from the middle of the battle area
-    /// Beyond the area's edge.
+    // ---- the rival's places, relative to the middle of the battle area
+    /// Where the rival comes from: beyond the area's upper edge if the players chase it, otherwise beyond the lower edge.
     static Vec3 GetEnemyStartingPosition();
-    /// Just inside the edge.
+    /// Where the rival usually flies: just inside the same edge.
     static Vec3 GetEnemyRestingPosition();
     /// Where the rival flies when it gains ground: out of sight if the players chase it, otherwise close behind them.
     static Vec3 GetEnemyAdvancePosition();

@@ -84,7 +84,7 @@ void Mission_Defense::SetupFosterling(const MissionData_Defense& record) {
     wingmen->AddFormationTargetToBeUpdated(fosterlingTarget.get());
 }
 
-// ---- coming and going
+// ---- the fosterling comes, moves and leaves
 
 void Mission_Defense::MakeAChange(Vec2 bottomLeft, Vec2 topRight, bool enableShooting, bool followPlayerX) {
     const Ref<Aircraft> aircraft = fosterling;
@@ -138,8 +138,8 @@ void Mission_Defense::DespawnFosterling() {
 
 // ---- the fosterling's health
 
-// Shows the fosterling's health. Once the fosterling is damaged, the bar shows 10 to 85 %. The mission shows at least 1 % while
-// the fosterling lives.
+// Shows the fosterling's health twice: on the bar beside the fosterling, and as the mission's progress. The bar is full only
+// while the fosterling is unhurt, and then falls from 85 to 10 %. The progress is at least 1 % while the fosterling lives.
 void Mission_Defense::OnFosterlingDamaged(float, HealthHandler* fosterlingHealth) {
     if (!progressBar) return;
     const float part = engine::Clamp01(fosterlingHealth->hp / (fosterlingHealth->currentMaxHp * (fosterlingWounded ? 0.5f : 1)));

@@ -28,7 +28,7 @@ public:
     FormationTarget* EnemyTarget() const override { return fosterlingTarget.get(); }
 
     /// Sets the area in which the fosterling wanders, and whether it fires. The first call brings the fosterling in. Corners are
-    /// parts of the battle area's size, from its middle: {0.5, 0.5} is its upper right corner.
+    /// fractions of the battle area's size, from its middle: {0.5, 0.5} is its upper right corner.
     void MakeAChange(Vec2 bottomLeft, Vec2 topRight, bool enableShooting, bool followPlayerX);
     bool HasSpawned() const { return fosterlingSpawned; }
 

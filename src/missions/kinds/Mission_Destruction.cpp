@@ -79,8 +79,8 @@ static NPCAircraftInfoHUD* ShowHealthOf(GroundUnit& unit, Vec3 offset) {
     return bar;
 }
 
-// Makes the spawner's unit a target. A new child of the unit gets the sensors. The unit's own colliders are off, so that nobody
-// wastes shots.
+// Makes the spawner's ground unit a target for bombs. The sensors that notice players above the unit are on a new child. The
+// unit's own colliders are off, so that nobody wastes shots on it.
 BombingTarget* Mission_Destruction::MakeTarget(GroundUnitSpawner& spawner) const {
     constexpr float arrowRadius = 2;
     GroundUnit& unit = *spawner.logicalGroundUnit;

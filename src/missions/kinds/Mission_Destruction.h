@@ -15,13 +15,13 @@ public:
     int destoyedObjects = 0;
     int destoyedObjectsRequired = 0;
     int hitsPerObject = 0;
-    std::vector<Ref<DroppedBomb>> droppedBombs;             // one for each player
+    std::vector<Ref<DroppedBomb>> droppedBombs;             // each player's bomb, which falls again and again
     /// In the order of `MissionObjects()` or of the map's ground units. Null where there is no target.
     std::vector<Ref<BombingTarget>> bombingTargets;
 
     void Initialize(const MissionData& mData) override;
     void RegisterCallbacks(bool listens) override;
-    /// Counts `hits` hits on each of the first `targets` targets.
+    /// Makes the first `targets` targets take `hits` hits each, without any bombs.
     void ForcedDestruction(int hits, int targets);
 
 private:

@@ -53,7 +53,8 @@ void Mission_Drop::MapSetup() {
     ProjectilePool::Instance()->InitializeGroundWeapons(guns);
 }
 
-// Attaches the gun to the object that stands in the battle for its spot on the map.
+// Attaches the gun not to its spot on the map, but to the object that represents this spot in the battle, so that it can shoot
+// at aircraft.
 void Mission_Drop::Mount(Shooter& gun, const SpecialInterestObject& spot) {
     gun.Initialize();
     gun.ToggleShooting(false);         // until it has landed

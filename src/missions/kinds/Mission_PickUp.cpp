@@ -48,7 +48,8 @@ std::vector<Ref<engine::ParticleSystem>> Mission_PickUp::PrepareHints(const Scen
     return {effects.begin(), effects.end()};
 }
 
-// Sets the seconds between two hints. The effect is stopped for that, and starts again when its object is activated.
+// Sets the seconds between two hints, which a particle effect gives. The effect is stopped for this change. It starts again when
+// the level activates the hidden object.
 Routine Mission_PickUp::ChangeFxDuration(Ref<engine::ParticleSystem> hint) {
     hint->Stop();
     co_await NextFrame();

@@ -10,8 +10,8 @@ namespace Vask {
 
 class InteractiveMapObject;
 
-/// The players pick up the mission objects of the map. Where they are hidden, their effects with "_Rate_" in the name give
-/// a hint now and then.
+/// The players pick up the mission objects of the map. If these are hidden, their particle effects hint at them now and then. For
+/// effects with "_Rate_" in the name, the mission's record sets the time between two hints.
 class Mission_PickUp : public MapMission {
 public:
     int collectsDone = 0;

@@ -35,7 +35,7 @@ FIELDS(Mission_Stealth, Mission)
 namespace {
 
 constexpr char alarmSign = '<';         // the HUD's font shows it as the sign of an alarm
-constexpr float lightChange = 1;        // seconds
+constexpr float lightChange = 1;        // seconds in which the map takes on the colour of an alarm, or loses it
 
 VignetteOverlay& Frames() { return *ScreenEffects::Instance()->vignetteOverlay; }
 
@@ -80,7 +80,6 @@ void Mission_Stealth::RegisterCallbacks(bool listens) {
     Listen(listens, missionManager->onAlertReset, &Mission_Stealth::OnAlertReset);
     Listen(listens, missionManager->onLevelFinish, &Mission_Stealth::OnLevelFinish);
     if (game->runStatisticsManager) Listen(listens, game->runStatisticsManager->OnDamaged, &Mission_Stealth::OnDamageAlarm);
-    // The siren ends when the continue screen or the game-over screen opens.
     Listen(listens, game->onContinueScreen, &Mission_Stealth::EndAlarmSound);
     Listen(listens, game->onGameOver, &Mission_Stealth::EndAlarmSound);
 }
@@ -192,7 +191,8 @@ void Mission_Stealth::Reveal() {
     hiding.clear();
 }
 
-// Ends the siren, the warning, the alarm's light and all blocks, because the level may go on after the mission.
+// Ends the siren, the warning and the alarm's light. Also lets everybody shoot, use skills and be hurt again, because the level
+// may go on after the mission.
 void Mission_Stealth::GiveBack() {
     EndAlarmSound();
     ScreenEffects::Instance()->HideWarningMessage(true);

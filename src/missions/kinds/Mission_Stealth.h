@@ -28,7 +28,8 @@ public:
     void Initialize(const MissionData& missionData) override;
     void RegisterCallbacks(bool listens) override;
     void DoUpdate() override;
-    /// Hides the squad, or reveals it. The latter looks and sounds like an alarm, but does not count as one.
+    /// Hides the squad, or reveals it. Revealing looks and sounds like an alarm, but does not count as one. With
+    /// `includeVisibility`, hidden aircraft also turn transparent, and revealed ones opaque again.
     void ToggleStealthMode(bool stealthmode, bool includeVisibility);
 
 private:
@@ -59,7 +60,7 @@ private:
     float alarmTimer = 0;                       // seconds since alarmState changed
     engine::Blocks hiding, pauseSafety;
     HeldSound alarmSound;
-    std::vector<AffectedWingman> affectedWingmen;               // the squad at the first change of visibility
+    std::vector<AffectedWingman> affectedWingmen;               // the squad, listed when it is first hidden or revealed
     std::vector<Ref<SpecialInterestObject>> mapToggleObjects;   // visible only while the squad does not hide
 };
 

@@ -16,7 +16,7 @@ private:
     void OnApplyHealthMod(float /*mod*/) { OnPlayerDamaged(); }
     void OnLevelFinish();
 
-    int maxExtraLives = 1;          // the highest number of extra lives so far
+    int maxExtraLives = 1;          // the highest number of extra lives so far, which the display counts as full
 };
 
 } // namespace Vask

@@ -99,7 +99,7 @@ void Mission_TakeOver::SpawnTarget(const EventData_SpawnTakeOverEnemy& eventData
     }
 }
 
-// ---- strings of light
+// ---- strings of light between players and the enemies that they win over
 
 void Mission_TakeOver::GenerateLightStrings() {
     const SceneObject* pattern = ResourceUtil::LoadResourcePrefab("Prefabs/PilotSystem/PuppetString");
@@ -183,7 +183,8 @@ const Mission_TakeOver::RecruitFormation* Mission_TakeOver::FormationOf(const Ai
     return nullptr;
 }
 
-// Replaces the aircraft by one of another kind. Returns the old one if the pool has no such kind left.
+// Replaces the aircraft by one of another kind, and returns the new one. If the pool has none of that kind left, the old aircraft
+// stays and is returned.
 Aircraft* Mission_TakeOver::SwapAircraft(Aircraft& oldAircraft, std::string_view swapId) const {
     Ref pool = AircraftPool::Instance();
     Aircraft* fresh = pool->GetArmyRecruit(swapId);
@@ -196,7 +197,8 @@ Aircraft* Mission_TakeOver::SwapAircraft(Aircraft& oldAircraft, std::string_view
     return fresh;
 }
 
-// Speaks the lines for this kind of aircraft. A line's `progressTrigger` is the index of the kind in the record's list.
+// Speaks the lines for this kind of aircraft. A line's `progressTrigger` is the index of the kind in the mission record's
+// `dialogueTriggeringAircraft`.
 void Mission_TakeOver::CheckForDialogueTrigger(std::string_view dbItemId) {
     const auto& kinds = missionData->dialogueTriggeringAircraft;
     const auto kind = std::ranges::find_if(kinds, [dbItemId](std::string_view id) { return id == dbItemId; });

@@ -38,8 +38,8 @@ private:
     };
     struct LightString {
         std::unique_ptr<LightningBranch> lightning;
-        Ref<SceneObject> player = nullptr, target = nullptr;        // null while the string is free
-        bool isTouched = false;                                     // since the last update
+        Ref<SceneObject> player = nullptr, target = nullptr;        // null while the string is not in use
+        bool isTouched = false;                                     // the player was near the enemy since the last update
     };
 
     // ---- set-up
@@ -64,7 +64,7 @@ private:
     int succeded = 0;
     std::vector<RecruitFormation> recruitFormations;
     std::vector<LightString> conversionLightning;
-    std::vector<MissionData::DialogueObject> dialogueObjects;       // spoken when a kind of aircraft comes over, each once
+    std::vector<MissionData::DialogueObject> dialogueObjects;       // spoken when certain aircraft are won over, each once
     Ref<EffectPoolItem> overTakeFx;
 };
 

@@ -83,15 +83,16 @@ void Mission_War::OnThingsKilled(std::string, std::string victimId, DamageInfo* 
 
     missionManager->SetMissionProgress(++killsDone, killsRequired);
     if (killsDone < killsRequired) return;
-    EndLabel();         // otherwise it would lie over the mission's stamp
+    EndLabel();         // otherwise it would cover the message that the mission is won
     const std::shared_ptr<VaskStopwatch> stopwatch = GameController::Instance()->MissionTimerStopwatch;
     if (Ref statistics = GlobalStatisticsManager::Instance(); statistics && stopwatch) statistics->RegisterWarMissionSuccess(stopwatch->Stop());
     Succeed();
 }
 
-// ---- pointing out
+// ---- pointing out targets
 
-// Adds the targets in a row of a formation to those that are pointed out. Their escort is no target, though it flies in this row.
+// Called when the first row of a formation reaches the battle area. Lists those of its aircraft that are targets, to point them
+// out. The row's other aircraft only escort them. Aircraft in later rows are never pointed out.
 void Mission_War::FormationEnteredBattleArea(SubFormation* oneSubformation) {
     if (allKillsCount || groundUnitTargets) return;
     for (Aircraft* aircraft : oneSubformation->GetAircrafts())
@@ -119,7 +120,7 @@ void Mission_War::DoUpdate() {
 }
 
 void Mission_War::WatchLabel() {
-    // An aircraft that comes out of its pool again is a new target.
+    // Forgets dead targets. If their aircraft come out of the pool again, they are new targets and are pointed out again.
     std::erase_if(targetedObjects, [](const Ref<VaskModularUnit>& unit) { return !unit || unit->healthHandler->IsDead(); });
     if (!targetDisplayItem) return;
     if (targetDisplayItem->itemInPool) {
@@ -131,7 +132,7 @@ void Mission_War::WatchLabel() {
     }
 }
 
-// Ends the target's label, unless the label has gone back to the pool and shows other words by now.
+// Ends the target's label, unless the label has gone back to its pool and is in use for another text by now.
 void Mission_War::EndLabel() {
     Ref label = targetDisplayItem ? targetDisplayItem->effectComponent.As<LineDisplayLabel>() : nullptr;
     if (label && label->IsShowing(Language::Get("T_TARGET"))) label->BackToPool();

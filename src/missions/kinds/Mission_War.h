@@ -35,7 +35,8 @@ private:
     void FormationEnteredBattleArea(SubFormation* oneSubformation);
     void WatchLabel();
     void EndLabel();
-    /// Returns whether there are targets to point out. The pause between two labels runs only while there are.
+    /// Returns true once an aircraft that is a target has come, or while a target on the ground is in the battle area. Targets
+    /// that have been pointed out count, too. The pause between two labels runs only while this is true.
     bool HasTargets() const;
     /// Returns null if all targets in sight have been pointed out.
     VaskModularUnit* NextTarget() const;

@@ -164,7 +164,7 @@ void RefuelComponent::Complete() {
     Start(DiveDown());
 }
 
-// ---- it is full, and pulls away over the players
+// ---- the refuelled aircraft flies off: it gets larger, and is soon drawn on top of the players
 
 Routine RefuelComponent::DiveDown() {
     constexpr float leastSpeed = 8, passesPlayers = 0.25f;
@@ -180,7 +180,7 @@ Routine RefuelComponent::DiveDown() {
 }
 
 void RefuelComponent::ProgressDiveDown(float part) const {
-    constexpr float steepest = 25;      // degrees
+    constexpr float steepest = 25;      // the largest tilt of the aircraft, in degrees
     SceneObject& body = *targetUnit->object;
     body.SetLocalScale(engine::Lerp(1, GameConstants::Missions::SCALING_FACTOR, part) * targetUnit->altitude->scaleFactor);
     const Vec3 angles = body.LocalAngles();

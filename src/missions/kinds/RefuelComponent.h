@@ -21,13 +21,13 @@ public:
     static RefuelComponent* AttachTo(Aircraft& aircraft, const char* objectName, const ProgressBarController& missionBar);
 
     using VaskModularUnit::Initialize;
-    /// Called when the aircraft comes into play. With `removeFromGameplayAfterSuccess`, it flies off once it is full. With
+    /// Called when the aircraft comes into play. With `removeFromGameplayAfterSuccess`, it flies off once it is refuelled. With
     /// `changeAtMissionSuccess`, it can be hit like any enemy if the mission succeeds before players have won it over.
     void Initialize(bool removeFromGameplayAfterSuccess, bool changeAtMissionSuccess);
 
     Aircraft* Target() const { return targetUnit.Get(); }
     bool CurrentlyRefueling() const { return state == RefuelState::PROGRESS; }
-    /// Whether the aircraft is in view, and still needs a player.
+    /// Whether the aircraft is in view and neither refuelled nor won over yet. Also true while a player is near it.
     bool IsWaiting() const;
 
     bool CanBeRammed() const override { return false; }
@@ -57,7 +57,7 @@ private:
     HeldSound progressSoundFx;
     RefuelState state = RefuelState::INACTIVE;  // PROGRESS from a contact until the next frame
     float currentRefuelTime = 0;                // seconds
-    float timeTillLastCanisterThrow = 0;        // seconds of contact since the last canister
+    float timeTillLastCanisterThrow = 0;        // seconds of contact since a fuel canister was last thrown, or a bolt shown
     bool hasEnteredBattleArea = false;
     bool removeFromGameplayAfterSuccess = false;
     bool changeAtMissionSuccess = false;

@@ -70,7 +70,8 @@ void BombingTarget::Hit(int hitValue) {
     colliderHandler->DisableAllColliders(false);
 }
 
-// Sets the unit's health, and then deals a small blow, which shows the hit. After the last hit, the blow kills the unit.
+// Lowers the unit's health in proportion to its hits. Then deals a little damage, which makes the unit react visibly and, after
+// the last hit, kills it.
 void BombingTarget::WearDownUnit() {
     constexpr float blow = 2;
     HealthHandler& health = *healthHandler;

@@ -13,8 +13,8 @@ class DroppedBomb;
 class Mission_Destruction;
 class NPCAircraftInfoHUD;
 
-/// A building or a ground unit that only bombs destroy. A building shows its hits by the looks in its
-/// DestructionStatesHolder, a unit by its health.
+/// A building or a ground unit that only bombs destroy. Each hit takes health from a unit. A building has several looks in its
+/// DestructionStatesHolder, and shows a more damaged one the more hits it has taken.
 class BombingTarget : public InteractiveMapObject, public IBombingTarget {
 public:
     int currentHits = 0;
@@ -26,7 +26,7 @@ public:
     /// For a building, `hpBar` and `unitReference` are null.
     void Initialize(SceneObject* graphic, PointingArrowsController* pointingArrows, NPCAircraftInfoHUD* hpBar, int hitsRequired,
                     Vec3 hpBarOffset, float colliderSize, VaskModularUnit* unitReference);
-    /// Returns the player's bomb, or null.
+    /// Returns the bomb that Mission_Destruction has made for this player. Null in other missions, or if `player` is null.
     DroppedBomb* GetDroppedBomb(const PlayerAircraft* player) const;
     const std::vector<Ref<engine::SpriteRenderer>>& GetRenderers() const { return objectRenderers; }
 

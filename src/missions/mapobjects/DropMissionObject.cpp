@@ -41,7 +41,7 @@ Routine DropMissionObject::Fall() {
 
 void DropMissionObject::Land() {
     const bool isGun = Mission::Current() && Mission::Current()->missionModeFlag;
-    // Played where the cargo is seen in the battle, because its own position is one on the map.
+    // Sounds need a position in the battle, but the cargo's position is one on the map, which another camera shows.
     Sounds::PlayAt(isGun ? SoundFxLabel::ParachuteFlakHitGround : SoundFxLabel::ParachuteBoxHitGround,
                    LevelBackgroundLooper::PlaceInBattle(object->Position()), {.alwaysHearable = true});
     swingingParachute->SetActive(false);

@@ -5,7 +5,8 @@
 
 namespace Vask {
 
-/// Cargo on a parachute. Once it is active, it is thrown out backwards and then sinks onto its parent's place, ever smaller.
+/// Cargo that a player drops by parachute. Once it is active, it is thrown out behind the player's aircraft, and then sinks onto
+/// its parent's place, ever smaller.
 class DropMissionObject : public Component {
 public:
     Ref<SceneObject> swingingParachute;         // active while the cargo falls

@@ -46,7 +46,8 @@ void DropSpotMapObject::UpdateMe() {
     progressSoundFx.StopNow();
 }
 
-// Adds the time of one frame to the progress, and resets the state, which the next contact sets again.
+// Called in the state HOVERING. Adds the time of one frame to the progress, and sets the state to INACTIVE. While a player
+// hovers over the place, CollisionDetected sets it back to HOVERING in every frame, so the progress goes on.
 void DropSpotMapObject::DropProgress() {
     state = DROP_STATE::INACTIVE;
     if (IsMissionActive() && Gather()) Deliver();

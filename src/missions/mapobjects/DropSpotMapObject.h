@@ -8,8 +8,8 @@ namespace Vask {
 class DropMissionObject;
 class SpecialInterestObject;
 
-/// A place on the map where cargo is wanted. Only players who fly low can deliver. The first effect below the place's graphic is
-/// its smoke signal.
+/// A place on the map where cargo is wanted. Only players who fly low can deliver. The first particle effect among the children
+/// of the place's graphic is its smoke signal.
 class DropSpotMapObject : public HoverMapObject {
 public:
     enum class DROP_STATE : std::uint8_t { INACTIVE, HOVERING };

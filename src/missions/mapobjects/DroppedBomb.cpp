@@ -50,7 +50,7 @@ float DroppedBomb::DeltaTime() const { return playerAircraft->timeRef->deltaTime
 
 void DroppedBomb::Tick() {
     using enum BOMBING_STATE;
-    // There are no contacts in a pause, but the bar must not be emptied.
+    // Waits while the game is paused. No contacts are reported then, so the bar would empty as if the player had left the target.
     if (!playerAircraft || VaskTime::isPaused) return;
     if (const Mission* mission = Mission::Current(); mission && mission->IsOver()) return Retire();
 
@@ -70,7 +70,7 @@ void DroppedBomb::Retire() {
     SetEnabled(false);
 }
 
-// ---- loading
+// ---- hovering until the bomb falls
 
 void DroppedBomb::StartDrop(IBombingTarget* bombingTarget) {
     isColliding = true;
@@ -84,7 +84,8 @@ void DroppedBomb::StartDrop(IBombingTarget* bombingTarget) {
     if (!sfxProgress.IsPlaying()) sfxProgress = Sounds::Play(SoundFxLabel::ParachuteLoading, {.source = playerAircraft->object});
 }
 
-// Adds the time of one frame to the progress, and resets the state, which the next contact sets again.
+// Adds the time of one frame to the progress, and sets the state to INACTIVE. While the player hovers over a target, StartDrop
+// sets it back to HOVERING in every frame, so the progress goes on.
 void DroppedBomb::BombingProgress() {
     if (!Mission::Current() || !Mission::Current()->IsActive()) return;
     bombProgress = std::min(bombProgress + DeltaTime(), finishedProgressValue);

@@ -27,7 +27,8 @@ public:
     /// Makes a player's bomb from a template, with its bar.
     static DroppedBomb* MakeFor(PlayerAircraft* player, std::string_view templatePath, float hoverTime, bool parentToTarget);
 
-    /// With `parentToTarget` the bomb follows a target that moves; otherwise it falls straight.
+    /// With `parentToTarget` the falling bomb follows a target that moves. Otherwise it keeps its x, and follows the target
+    /// only up and down.
     void InitializeBomb(PlayerAircraft* playerReference, ProgressBarController* progressBar, float hoverTime, bool parentToTarget);
     /// Called in every frame in which the bomb's player touches the target.
     void StartDrop(IBombingTarget* bombingTarget);

@@ -6,7 +6,8 @@ namespace Vask {
 
 class SpecialInterestObject;
 
-/// Stands in the battle for a thing on the map, so that cameras and sounds find it. Touching or switching it has no effect.
+/// Represents an object of the map in the battle, so that cameras and sounds find it there. Contacts with it, and switching it on
+/// or off, have no effect.
 class FocusObjectGameplayRepresentation : public InteractiveMapObject {
 public:
     Ref<SpecialInterestObject> objectOnMap;

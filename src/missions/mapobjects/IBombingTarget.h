@@ -11,7 +11,8 @@ public:
 
     /// Returns the object to which the explosion is attached.
     virtual SceneObject* objectForExplosion() const = 0;
-    /// Returns the object in the battle on which the bomb falls.
+    /// Returns the object on which the bomb falls. For a target on the map, this is not its picture there, but the object that
+    /// represents it in the battle.
     virtual SceneObject* objectForInteraction() const = 0;
     virtual void Hit(int hitValue) = 0;
     /// Whether the target is drawn on the map.

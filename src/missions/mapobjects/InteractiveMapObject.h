@@ -18,12 +18,15 @@ class PlayerAircraft;
 class PointingArrowsController;
 class ProgressBarController;
 
-/// Stands in the battle for a thing on the map, at the place where players see that thing, so that they can touch it.
+/// Represents an object of the map in the battle, so that players can touch it. The map lies behind the battle and has its own
+/// camera, so this object always moves to the place in the battle where players see the object of the map.
 class InteractiveMapObject : public VaskModularUnit, public IHasColliderHandler, public IToggled {
 public:
-    static constexpr float ownSize = -1;                    // for Initialize: as large as the graphic, up to MIN_COLLISION_RADIUS
+    /// For Initialize: makes the sensor as large as the graphic. In spite of its name, MIN_COLLISION_RADIUS is the largest radius
+    /// that this can give.
+    static constexpr float ownSize = -1;
 
-    Ref<SceneObject> graphicalRepresentation;               // the thing on the map
+    Ref<SceneObject> graphicalRepresentation;               // the object of the map
     Ref<ProgressBarController> progressBar;                 // these two may be null
     Ref<PointingArrowsController> arrows;
 

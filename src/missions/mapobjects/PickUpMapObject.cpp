@@ -60,7 +60,8 @@ void PickUpMapObject::CollisionDetected(Collider&, Collider& otherCollider) {
     fadeInSignal = isHidden;
 }
 
-// Adds the time of one frame to the progress, and resets the state, which the next contact sets again.
+// Adds the time of one frame to the progress. Also resets the state. While a player hovers over the object, contacts set it
+// again in every frame, and the progress goes on.
 void PickUpMapObject::CollectProgress() {
     state = PICK_UP_STATE::INACTIVE;
     if (Gather()) Collect();

@@ -44,7 +44,7 @@ private:
 
     void FadingToggle(bool fadeIn);
     Routine FadingControl();
-    /// Fades the graphic for a frame, or all at once. Returns whether it is done.
+    /// Fades the graphic in or out by one frame's step, or with `instant` completely. Returns whether the fading is over.
     bool ChangeVisibility(bool makeVisible, bool instant);
     void DeactivateFx();
     void FinishFadeOut();

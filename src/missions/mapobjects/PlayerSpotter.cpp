@@ -49,7 +49,8 @@ void PlayerSpotter::OnDeactivated() {
 
 void PlayerSpotter::Initialize(IHasWeaponHandler& shootingEntity) {
     Initialize();
-    if (!altitude) defaultScale = object->LocalScale();     // only once, because later it may come out of its pool retracted
+    // Notes the normal scale only the first time, because later the light may be retracted, with a scale of 0.
+    if (!altitude) defaultScale = object->LocalScale();
     altitude = shootingEntity.altitude;
     carrier = &shootingEntity;
     faction = FACTION::ATTACK_ALL;
@@ -88,8 +89,9 @@ void PlayerSpotter::OnTeardown() {
     missions->onLevelFailed.Remove(this, &PlayerSpotter::OnLevelFailed);
 }
 
-// Stretches the graphic over the sensor. This is done in every frame, because a carrier gets its size after its weapons, and the
-// camera of the map, on which ground units are drawn, is set up later.
+// Stretches the graphic over the sensor. Its scale depends on the size of the unit with the light, and on the camera of the map,
+// which shows ground units at another scale than the game's camera would. Both are set later than the light, so this is done in
+// every frame.
 void PlayerSpotter::FitGraphic() {
     const SceneObject* seen = object->Get<Weapon>()->visualWeaponTransform.Get();
     const float inherited = std::abs(object->Parent()->Scale().y * defaultScale.y);
@@ -139,7 +141,7 @@ void PlayerSpotter::OnLevelFailed() {
 void PlayerSpotter::Tick() {
     using enum ExtensionState;
     if (!carrier) return;
-    // A ground unit has the camera's altitude, and may have been made before the camera had that of the level.
+    // Ground units always have the current altitude of CameraSystem. When a level changes that, the light must follow.
     if (carrier->altitude && carrier->altitude != altitude) Initialize(*carrier);
     if (extensionState == INACTIVE) return;
     FitGraphic();

@@ -134,8 +134,8 @@ void FormationManager::CheckEnrage() {
     }
 }
 
-// Enrages the aircraft after losses among all enemies at the players' altitude. Losses count once the formation has reached
-// the battle area.
+// Makes the aircraft shoot faster with each enemy that is lost at the players' altitude, and slower again with each new one.
+// Counts the enemies from when the formation has reached the battle area.
 void FormationManager::CheckEnrageActive() {
     Ref game = GameController::Instance();
     if (!game || !game->activeBattleParticipants) return;

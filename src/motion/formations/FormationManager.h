@@ -17,9 +17,9 @@ class AircraftData;
 class SpotCircleMotion;
 class SubFormation;
 
-/// A formation of the enemy, as its spawn record draws it: seven rows that stay equally far apart, or single aircraft that each
-/// fly for themselves. It is built before the level starts, and waits switched off. When its last aircraft has gone it
-/// switches itself off again.
+/// A formation of enemies: up to seven rows of up to seven aircraft, in the places that its spawn record sets. The rows stay
+/// equally far apart or, in a loose formation, each aircraft flies by itself. The formation is built before the level starts, and
+/// waits switched off. When its last aircraft has gone it switches itself off again.
 class FormationManager : public VaskModularUnit {
 public:
     Ref<SubFormation> subFormationPrefab;       // each row or single aircraft is a copy of it
@@ -32,12 +32,13 @@ public:
     /// Switches the formation on or off. Without `registerFormation`, nobody aims at its aircraft.
     void ToggleFormationActivity(bool enabled, bool registerFormation);
     void PlayIdleSounds();
-    /// Moves the formation farther out of view if the players' altitude or a wide screen shows more than the formation expects.
+    /// Moves the formation farther away if players who fly higher, or have a wide display, would otherwise see it appear.
     void AdjustSpawnPosition(const ALTITUDE* playerAltitude);
     /// Brings all aircraft back to life, in their places, at another altitude. Then the formation can be switched on again.
     void ResetFormation(ALTITUDE* newAltitude);
 
-    /// Returns the rows from the rearmost to the foremost, or single aircraft in that order. Null where nobody flies.
+    /// Returns the rows from the rearmost to the foremost, or single aircraft in that order. Entries may be null, or have no
+    /// aircraft.
     const std::vector<Ref<SubFormation>>& GetSubFormations() const { return subFormations; }
     std::vector<Aircraft*> GetAircrafts() const;
 
@@ -89,7 +90,9 @@ private:
     engine::Block comesFromSouth;               // while the formation is on, counts it in PilotSystem::enemiesFromSouth
 
     // ---- enragement
-    float enrageTimer = 0;                      // with EnrageType::TIME: seconds until the aircraft shoot faster
+    /// With EnrageType::TIME: seconds until the aircraft shoot faster. With ACTIVE: delays the first count of enemies by a frame
+    /// if the record's `enrageTime` is 0.
+    float enrageTimer = 0;
     int enrageCount = 0;                        // losses that the survivors have answered by shooting faster
     int estimatedAircraftCount = 0;
     int activeEnemiesAtStart = -1;              // at the players' altitude when the formation reached the battle area; -1 before

@@ -50,7 +50,7 @@ void FormationManager::Initialize(std::shared_ptr<SpawnUnitData> spawn, VaskTime
     estimatedAircraftCount = int(aircraft.size());
     if (!isFirstTime || aircraft.empty()) return;
     if (spawnUnitData->lockedFormation) Sort(true);
-    aircraft.front()->dropScorePoints += spawnUnitData->dropScore % estimatedAircraftCount;     // what is left after equal shares
+    aircraft.front()->dropScorePoints += spawnUnitData->dropScore % estimatedAircraftCount;     // the rest after equal shares
 }
 
 // ---- values worked out from the records
@@ -139,7 +139,8 @@ void FormationManager::SetUpSubFormation(std::size_t index, Plan& plan) {
     part.object->SetLocalScale(spawn.modifiers.startScaleModifier);
 }
 
-// Returns the motion of a row or a single aircraft. `column` counts from the middle of a loose formation.
+// Returns the motion of a row or, in a loose formation, of a single aircraft. `column` is the aircraft's place in its row,
+// counted from the middle, and 0 for a whole row.
 MotionHandler::Motion FormationManager::MakeMotion(SubFormation& moved, int column, Plan& plan) const {
     constexpr float chaseDuration = GameConstants::Motions::FOLLOW_DURATION;         // seconds
     const SpawnUnitData& spawn = *spawnUnitData;
@@ -167,7 +168,8 @@ MotionHandler::Motion FormationManager::MakeMotion(SubFormation& moved, int colu
     return nullptr;
 }
 
-// Spreads the aircraft over their circle. They never leave it, so the timeline waits at most while they are in the battle area.
+// Spreads the aircraft evenly over the circle that they fly. They circle for ever, so the timeline must not wait until they are
+// gone. With FlightType::SPOT_CIRCLE it still waits while they are in the battle area, which SubFormation sees to.
 void FormationManager::SpreadOnCircle(const Plan& plan) {
     if (plan.circles.empty()) return;
     for (std::size_t i = 0; i < plan.circles.size(); ++i) plan.circles[i]->currentAngle = float(i) * 360 / float(plan.circles.size());

@@ -42,17 +42,17 @@ public:
 
     /// Returns the aircraft's formation if it has begun to fly, otherwise null.
     FormationManager* GetFormationManager(const Aircraft* aircraft) const;
-    /// Stops the aircraft and its whole formation, or lets them fly on. Every block needs its release.
+    /// Stops the aircraft and its whole formation, or lets them fly on. Each stop needs a call that ends it.
     void BlockAllMotions(Aircraft* aircraft, bool block);
 
-    /// Whether the block is played at this difficulty.
+    /// Whether this block of the level's timeline is played at the difficulty.
     static bool BlockHasCorrectDifficulty(const LevelBlockData& block, GameDifficulty difficulty);
 
     // ---- flight paths
-    /// Returns a copy of the flight path, in parts of the battle area's size. Empty if there is no such path.
+    /// Returns a copy of the flight path, in fractions of the battle area's size. Empty if there is no such path.
     static std::vector<FlightPoint> GetFlightData(const SpawnUnitData& spawnUnitData);
     static std::vector<FlightPoint> GetFlightData(std::string_view flightTypeDBItemID, std::string_view flightVariantID);
-    /// Converts a path from parts of the battle area's size at this altitude to units.
+    /// Converts a path from fractions of the battle area's size at this altitude to units.
     static void AdjustSplineToAltitude(std::vector<FlightPoint>& path, const ALTITUDE* altitude);
 
 private:

@@ -11,7 +11,7 @@ namespace Vask {
 class Aircraft;
 struct SpawnUnitData;
 
-/// What a formation tells one of its rows.
+/// What a formation passes to `SubFormation::Initialize` to build one of its rows.
 struct SubFormationSetup {
     const SpawnUnitData& spawnUnitData;
     struct Slot {
@@ -32,10 +32,10 @@ class SubFormation : public VaskModularUnit, public IHasMotion {
 public:
     float baseSpeed = 1;
     float baseRadius = 0.5f;                    // of the largest aircraft
-    bool blockLevelExecutionWhenActive = false; // the timeline waits while this row is on the battle area
+    bool blockLevelExecutionWhenActive = false; // the timeline waits while this row is in the battle area
 
     using VaskModularUnit::Initialize;
-    /// Builds the row. A second call sets another altitude, and keeps the aircraft.
+    /// Builds the row, and sets up its flight. A second call keeps the aircraft, and sets all else up anew.
     void Initialize(const SubFormationSetup& setup);
     /// Replaces the current motion.
     void AddNewBaseMotion(MotionHandler::Motion motion);
@@ -83,7 +83,7 @@ private:
     std::vector<bool> lockedToFormation;
     engine::Blocks slotHolds;                   // by slot: blocks the own motion of a locked aircraft
     engine::Block jump;
-    float jumperPause = 1;                      // seconds of rest after a jump
+    float jumperPause = 1;                      // seconds from the end of a jump until the row flies on
     bool initializationDone = false;
     bool holdsLevelExecution = false;
 };

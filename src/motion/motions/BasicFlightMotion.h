@@ -24,7 +24,8 @@ public:
     static bool PositionReached(Vec3 testPosition, Vec3 targetPosition, float positionTolerance);
 
 protected:
-    // These return the heading towards a point: in the space of `newPosition`, or in the world.
+    // These return the heading towards a point. The first needs a point in the same space as `newPosition`, the second one in the
+    // world.
     float RotationTowardsTarget(Vec3 targetPoint) const;
     float RotationTowardsWorldPoint(Vec3 worldPoint) const;
     engine::SceneObject& Moved() const { return *movingObject->transform(); }

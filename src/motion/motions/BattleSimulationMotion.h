@@ -9,8 +9,8 @@ namespace Vask {
 /// Flies a unit from place to place at given times. The unit stays at the last place.
 class BattleSimulationMotion : public BasicFlightMotion {
 public:
-    /// x and y are parts of the battle area's size, from its middle or, with `isRelative`, from where the unit is now. z is the
-    /// second in which the unit sets off for the place; for the first place it sets off at once.
+    /// x and y are fractions of the battle area's size, from its middle or, with `isRelative`, from where the unit is now. z
+    /// tells how many seconds after the beginning the unit sets off for the place; for the first place it sets off at once.
     BattleSimulationMotion(IHasMotion* movingObject, std::vector<Vec3> targetPositionAndTime, bool isRelative);
 
     void UpdateBaseMotion() override;

@@ -99,7 +99,8 @@ void ChaseMotion::GainGround() {
 
 bool ChaseMotion::IsHunting() { return Mission_AirRace::currentPlayerRole == PlayerRole::Evader; }
 
-// Moves the rival sideways, in line with the leader. It rests now and then, so that the players can shake it off.
+// Moves the rival sideways until it is in line with the players' leader. Then it rests for a moment, so that the players can
+// shake it off.
 void ChaseMotion::AlignWithLeader() {
     constexpr float near = 1, slowDownDistance = GameConstants::Motions::SLOW_DOWN_DISTANCE, shortestPause = 0.5f, longestPause = 1;
     const float step = VaskTime::gameplayAndFX.deltaTime;

@@ -16,10 +16,10 @@ public:
 
     bool doItSmoothly = false;          // flies at the unit's own speed; otherwise each flight takes `returnDuration`
 
-    /// Begins the race anew, and stops the rival's guns.
+    /// Sends the rival to its resting place, as at the start of a race, and stops its guns.
     void ResetStats();
     void SpeedUp();
-    /// The rival speeds up, and does not come back.
+    /// Lets the rival fly off for good, because the race is over.
     void ChaseFailed();
     bool IsResting() const { return state == ChaseState::RESTING; }
 

@@ -99,7 +99,7 @@ float SpiralMotion::GetRotation() {
     return engine::MoveTowardsAngle(heading, std::atan2(way.y, way.x) * engine::DegreesPerRadian - 90, turning * DeltaTime());
 }
 
-// ---- in a whirl
+// ---- into a whirl, such as a tornado
 
 SpinningMotion::SpinningMotion(IHasMotion* movingObject, SceneObject* rotationAnchor, float effectRadius)
     : BasicFlightMotion(movingObject, FACING::PATH, 90), rotationAnchor(rotationAnchor), effectRadius(effectRadius) {}
@@ -121,7 +121,7 @@ void SpinningMotion::UpdateBaseMotion() {
 }
 
 float SpinningMotion::GetRotation() {
-    constexpr float spinning = 480;         // degrees a second
+    constexpr float spinning = 480;         // degrees a second at a `pull` of 1; at the edge of the whirl the pull is 0.25
     return Moved().LocalAngles().z + pull * spinning * DeltaTime();
 }
 

@@ -10,7 +10,8 @@ namespace Vask {
 class Aircraft;
 class FormationTarget;
 
-/// Circles an object on the map, for ever. Outside the view the unit is hidden, because its place jumps when the map begins anew.
+/// Circles an object on the map, for ever. The map repeats: when it begins again, the object's place jumps, and the unit's with
+/// it. So that nobody sees this, the unit is hidden while it is outside the view.
 class SpotCircleMotion : public BasicFlightMotion {
 public:
     /// The unit waits until the map has an object of this name.
@@ -77,7 +78,7 @@ public:
 private:
     Ref<SceneObject> rotationAnchor;
     float effectRadius;
-    float pull = 0;                         // 0 in the middle of the whirl, 0.25 at its edge
+    float pull = 0;                         // factor on the unit's spin: 0 in the middle of the whirl, 0.25 at its edge
 };
 
 } // namespace Vask

@@ -7,8 +7,8 @@ namespace Vask {
 class FormationTarget;
 struct ALTITUDE;
 
-/// Hunts a target at the unit's own altitude: the unit follows it, then dives at it from the top of the screen, again and
-/// again. It leaves when the target changes its altitude.
+/// Hunts a target that is at the same altitude as the unit. First the unit follows the target. Then it dives several times: it
+/// flies at the target from the top edge of the screen. After the last dive, or when the target changes its altitude, it leaves.
 class FollowOverAltitudeMotion : public MoveToSpotMotion {
 public:
     /// `followDuration` is in seconds, `rotationSpeed` in degrees a second. `screenCrossedMax` is the number of dives.

@@ -83,7 +83,8 @@ bool FollowPlayerMotion::IsFollowing() const {
     return motionTarget && (manner.followDuration <= untilDeath || followTimer <= manner.followDuration);
 }
 
-// Turns a unit with FACING::PATH towards its target, because near the target its path may lead to and fro in every frame.
+// With FACING::PATH, the nose usually points where the unit flies. Near a target, that direction can flip in every frame. So a
+// unit that follows a target points its nose at the target instead.
 float FollowPlayerMotion::GetRotation() {
     constexpr float agility = 240;      // degrees a second
     if (facing != FACING::PATH) return BasicFlightMotion::GetRotation();
@@ -98,9 +99,9 @@ Vec2 FollowPlayerMotion::PlaceBelow(Vec2 target) const {
     return {target.x, (battleArea ? battleArea->battleAreaBounds.Min().y : 0) + height};
 }
 
-// Returns a place at the right distance from the target. A unit that is too close flies towards the middle of the battle area.
-// With `backsOff`, it backs off instead, and keeps its distance from the nearest aircraft of the squad, even if that is
-// not the target.
+// Returns the place to fly to, so that the unit is `manner.distance` away from the target. A unit that is closer flies to a place
+// at this distance from the middle of the battle area. With `backsOff`, it flies straight away from the target instead, or from
+// another aircraft of the squad if that is nearer.
 Vec2 FollowPlayerMotion::PlaceNear(Vec2 target) const {
     const Vec2 here(Moved().Position());
     Ref wingmen = WingmanManager::Instance();

@@ -14,16 +14,16 @@ public:
     static constexpr float untilDeath = -1;
 
     struct Manner {
-        float distance = 0;
+        float distance = 0;                     // units from the target
         float followDuration = untilDeath;      // seconds
-        bool stayAtBottom = false;              // at the lower edge, below the target
+        bool stayAtBottom = false;              // at the lower edge of the battle area, below the target
         bool backsOff = false;                  // keeps its distance even if the target comes closer
     };
 
     /// Follows the target that the record names, at the record's distance.
     FollowPlayerMotion(IHasMotion* movingObject, const SpawnUnitData& spawnUnitData, float followDuration);
     FollowPlayerMotion(IHasMotion* movingObject, FACING facing, float facingAngle, SceneObject* target, const Manner& manner);
-    /// Follows the target as long as it is alive and on the battle area.
+    /// Follows the target while it is alive and in the battle area, but no longer than `manner.followDuration`.
     FollowPlayerMotion(IHasMotion* movingObject, FormationTarget* target, const Manner& manner);
 
     void UpdateBaseMotion() override;

@@ -103,7 +103,7 @@ void FollowSplineMotion::UpdateSpeedOverTime(float step) {
     speedOverTimeTimer = 0;
 }
 
-// Returns the seconds of the step that are left for flying.
+// Waits if the unit has to pause at the point that it has reached. Returns how many seconds of `step` remain for flying.
 float FollowSplineMotion::WaitAtPoint(float step) {
     const float left = CurrentPoint().pauseDuration - stayAtPointTimer;
     if (left <= 0) return step;
@@ -133,7 +133,8 @@ Vec2 FollowSplineMotion::GetNextPosition(Vec2 position, float distance) {
     return reachedEnd ? position + finalDirection * distance : position;
 }
 
-// Moves towards the next sample of the path, or from the last sample to the next point. Subtracts the way from `distance`.
+// Moves towards the next sample of the curve, or after the last sample to the next point. Subtracts the distance flown from
+// `distance`.
 Vec2 FollowSplineMotion::MoveOnSegment(Vec2 position, float& distance) {
     const FlightPoint& point = CurrentPoint();
     const bool isLoop = IsFlyingLoop();
@@ -156,7 +157,7 @@ Vec2 FollowSplineMotion::MoveOnSegment(Vec2 position, float& distance) {
         ++pathIndex;
     } else {
         ArriveAt(nextPoint);
-        if (CurrentPoint().pauseDuration > 0) distance = 0;     // because after the pause the path goes on from this point
+        if (CurrentPoint().pauseDuration > 0) distance = 0;     // the unit pauses here, so it flies no farther in this frame
     }
     return target;
 }
@@ -200,7 +201,7 @@ float FollowSplineMotion::GetJumpRotation() {
     return std::atan2(way.y, way.x) * engine::DegreesPerRadian - 90;
 }
 
-// ---- skips
+// ---- skipped cutscenes
 
 bool FollowSplineMotion::IsHeldBySkip() {
     Ref skip = SkipHandler::Instance();
@@ -220,7 +221,7 @@ void FollowSplineMotion::ResetToStartAfterSkip() {
 Routine FollowSplineMotion::ResetAfterDelay(Ref<FollowSplineMotion> motion) {
     for (int frame = 0; frame < 2; ++frame) co_await NextFrame();
     if (!motion || !motion->movingObject) co_return;
-    // The unit may have got another motion long ago.
+    // The motion is told of every skip, even if the unit has another motion by now.
     if (motion->movingObject->motionHandler->Has(motion.Get())) motion->BeginAnew();
     else if (Ref skip = SkipHandler::Instance()) skip->OnResetSkipping.Remove(motion, &FollowSplineMotion::ResetToStartAfterSkip);
 }

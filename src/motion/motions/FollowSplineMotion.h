@@ -8,7 +8,9 @@
 
 namespace Vask {
 
-/// Flies a unit along a designed flight path, with its loops, pauses and jumps, and straight on after its end.
+/// Flies a unit along a designed flight path, and straight on after its end. The path has points, joined by curves, which are
+/// stored as lists of samples. At a point, a unit can pause, fly a loop several times, or jump: it vanishes, and appears at
+/// another point.
 class FollowSplineMotion : public BasicFlightMotion {
 public:
     using FlightData = std::shared_ptr<const std::vector<FlightPoint>>;
@@ -23,7 +25,7 @@ public:
     };
 
     FollowSplineMotion(IHasMotion* movingObject, FACING facing, float facingAngle, FlightData flightData, const Options& options);
-    /// Takes facing and speeds from the record.
+    /// Takes the facing and the table for SetSpeedOverTime from the record.
     FollowSplineMotion(IHasMotion* movingObject, const SpawnUnitData& spawnUnitData, FlightData flightData, const Options& options);
 
     /// Returns a copy for another unit, at the same point of the path.
@@ -31,15 +33,17 @@ public:
     /// Begins the path at its second point, from wherever the unit is.
     void ResetButWithoutSpawnPosition();
 
-    /// Each entry is a duration in seconds, and the speed factor at its end. The last factor stays. 0 stops the unit at once.
+    /// Each entry has a duration in seconds, and the speed factor that is reached at its end. The last factor stays. If an
+    /// entry's factor is 0, the unit stops as soon as the entry begins.
     void SetSpeedOverTime(SpeedTable table, float currentFactor = 1);
-    /// While stops are ignored, the unit flies on slowly at a factor of 0. Each call with true needs one with false to undo it.
+    /// While stops are ignored, a unit with a speed factor of 0 flies on slowly. Each call with true needs one with false to
+    /// undo it.
     void IgnoreStops(bool ignore);
     bool MovementIsStopped() const { return speedOverTimeStop && stopsIgnored == 0; }
 
     void UpdateBaseMotion() override;
     float GetRotation() override;
-    /// Returns where the nose points while the unit jumps.
+    /// Returns where the nose has to point when the unit appears after a jump.
     float GetJumpRotation();
 
 private:
@@ -64,9 +68,9 @@ private:
     bool initialisationDone = false;            // the start of a relative path is known
 
     std::size_t currentPointIndex = 0;          // the point that the unit has reached last
-    std::size_t pathIndex = 1;                  // the sample that the unit has passed last
-    std::vector<int> currentLoopCount;          // loops flown, by point
-    float stayAtPointTimer = 0;                 // seconds paused
+    std::size_t pathIndex = 1;                  // the sample that the unit has passed last, on the curve to the next point
+    std::vector<int> currentLoopCount;          // for each point, how often its loop has been flown
+    float stayAtPointTimer = 0;                 // seconds of the pause that are over
     Vec2 finalDirection{0};
 
     SpeedTable speedOverTime;

@@ -7,8 +7,8 @@ namespace Vask {
 class Aircraft;
 class FormationTarget;
 
-/// Flies an aircraft that has turned against the players whose army it was in (see ArmyMemberController): straight on, then
-/// after a player at the same altitude, and away.
+/// Flies a ghost: an enemy that had come over to the players, and turns against them again. It flies straight on, then follows a
+/// player at the same altitude, and leaves.
 class GhostMotion : public BaseMotionBehaviour {
 public:
     /// Durations are in seconds, `rotationSpeed` in degrees a second.

@@ -35,7 +35,7 @@ void KnockBackMotion::KnockBackCleanUpForAircrafts() {
     ReturnToFormationMotion::SendBack(aircraft.Get());
 }
 
-// Returns the position after the push, which for a player is always inside the battle area.
+// Returns where the push has taken the aircraft. It never takes the players' aircraft out of the battle area.
 Vec3 KnockBackMotion::GetPosition() {
     Ref battleArea = BattleArea::Instance();
     if (aircraft->object->tag != "Player" || !battleArea) return absolutePosition;

@@ -7,10 +7,12 @@ namespace Vask {
 
 class Wingman;
 
-/// Keeps an enemy that a skill has made a puppet at a place beside the leader, without the leader's swaying. It never ends.
+/// Keeps an enemy that a skill has turned into a puppet at a fixed distance from the squad's leader. The puppet does not copy the
+/// small movements with which the leader hovers. The motion never ends.
 class LeaderPuppetMotion : public BasicFlightMotion {
 public:
-    /// The anchor's local position is the place, relative to the leader. If it is null, the place is ahead of the formation.
+    /// The anchor's local position is the puppet's place, measured from the leader. If `anchor` is null, the puppet flies ahead
+    /// of the formation.
     LeaderPuppetMotion(IHasMotion* puppet, SceneObject* anchor);
 
     void UpdateBaseMotion() override;

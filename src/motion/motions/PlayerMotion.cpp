@@ -96,7 +96,8 @@ void PlayerMotion::Accelerate(const MotionSettings& settings, float step) {
 // ---- on the screen
 
 engine::Bounds PlayerMotion::Playfield() const {
-    constexpr float overhang = -GameConstants::Player::DISTANCE_TO_BORDER;       // how far wingmen may stick out, at the highest altitude
+    // How far wingmen may be beyond the edge of the screen, in units at the highest altitude.
+    constexpr float overhang = -GameConstants::Player::DISTANCE_TO_BORDER;
     Ref camera = CameraSystem::Instance();
     if (!camera) return {newPosition, Vec3(0)};
     const auto& colliders = aircraft->colliderHandler->Colliders;
@@ -115,8 +116,9 @@ engine::Bounds PlayerMotion::Playfield() const {
     return engine::Bounds::FromMinMax(low, high);
 }
 
-// Keeps the aircraft in the playfield. If that has shrunk, an aircraft outside comes back at its own speed. While the camera
-// changes its altitude, it comes back faster, even in slow motion, so that it is soon in sight. Along an edge it keeps its speed.
+// Moves the aircraft by `way`, but not out of the playfield: at an edge, it slides along the edge. If the playfield has shrunk,
+// an aircraft outside comes back at its own speed. While the camera changes its altitude, the aircraft comes back faster, even
+// in slow motion, so that it is soon in sight.
 void PlayerMotion::MoveWithin(Vec2 way, float step) {
     if (!aircraft->IsFreeTo(Freedom::STEER)) return;
     const engine::Bounds field = Playfield();
@@ -133,14 +135,15 @@ void PlayerMotion::MoveWithin(Vec2 way, float step) {
 
 // ---- dashes
 
-static constexpr float dashLength = GameConstants::PilotSkills::DASH_DISTANCE;      // at the highest altitude
+static constexpr float dashLength = GameConstants::PilotSkills::DASH_DISTANCE;      // units at the highest altitude
 
 // Returns the distance to the edge of the field that lies ahead along this axis.
 static float RoomAhead(const engine::Bounds& field, Vec2 place, Vec2 way, int axis) {
     return field.extents[axis] - (place[axis] - field.center[axis]) * VaskMath::Sign(way[axis]);
 }
 
-// Returns the player's steering without the part that an edge stops, because a finger may rest beyond the edge.
+// Returns the player's steering, without any part that leads into an edge which the aircraft has reached. A finger that rests
+// beyond the edge steers there all the time, although the aircraft cannot follow.
 Vec2 PlayerMotion::FreeSteering() const {
     constexpr float leastRoom = 0.3f;
     const engine::Bounds field = Playfield();
@@ -150,13 +153,14 @@ Vec2 PlayerMotion::FreeSteering() const {
     return steered;
 }
 
-// Returns the direction of a dash. Without steering, as when the mouse is on the button or the finger rests on the squad, that is
-// the direction of the last flight, but away from an edge.
+// Returns the direction of a dash: where the player steers. If the player does not steer, because the mouse is on the dash button
+// or the finger rests on the squad, it is the last direction that was steered, but mirrored at an edge that is near.
 Vec2 PlayerMotion::DashWay() const {
     const Vec2 steered = FreeSteering();
     if (glm::length(steered) > 0.1f) return steered;
     const engine::Bounds field = Playfield();
-    // A leader low on the screen dashes up, not onto the wingman behind.
+    // With less room than this to an edge ahead, the dash leads away from that edge. So a leader at the bottom of the screen
+    // dashes up, and not down onto the wingman behind.
     const float leastRoom = dashLength * AltitudeScale() / 3;
     Vec2 way = lastWay;
     for (int axis : {0, 1})

@@ -22,7 +22,7 @@ public:
 
     /// Pushes the aircraft in this frame, as if the player steered that way too.
     void ApplyInputModifier(Vec2 modifier);
-    /// Returns all pushes together. A length of 1 is like a stick pushed all the way.
+    /// Returns the sum of all pushes, smoothed over several frames. A length of 1 is like a stick pushed all the way.
     Vec2 Push() const { return currentInputModifier; }
     // With `invert` the player steers the wrong way round.
     void HorizontalInput(bool invert) { inversion.x = invert ? -1 : 1; }
@@ -58,9 +58,9 @@ private:
     Vec2 lastInput{0};
     Vec2 inputModifier{0};                  // pushes since the last frame
     Vec2 currentInputModifier{0};           // the pushes, smoothed over several frames
-    bool wasPushed = false;                 // since the last frame without steering
-    bool noInput = true;                    // the aircraft was pushed without being steered, so it slows down
-    float missingInputFactor = 0;           // part of the last steering that remains after a frame without input
+    bool wasPushed = false;                 // true from a push until the next frame in which the player does not steer
+    bool noInput = true;                    // true while only pushes move the aircraft; then it loses speed by `Deacceleration`
+    float missingInputFactor = 0;           // by which the steering is multiplied in each frame without input
     float currentSpeed = 0;
     Vec3 newPosition;
 

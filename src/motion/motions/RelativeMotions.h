@@ -14,9 +14,10 @@ public:
     RandomHoverMotion(IHasMotion* movingObject, float idleSpeedMod, std::optional<Vec2> tiltFactor = {},
                       std::optional<Vec2> hoverFactor = {});
 
-    /// Multiplies the speed of each wave by this factor, give or take a little.
+    /// Multiplies the speed of each wave by this factor, give or take a little, on top of the factors of earlier calls.
     void SetRandomSpeedMod(float newSpeedMod);
-    // These multiply speed or strength within so many seconds. A second change builds on the end of the first one.
+    // These multiply the speed or the strength of the waves, gradually within so many seconds. The factors of several calls are
+    // multiplied with each other.
     void ModifyRandomSpeedMod(float modifier, float modificationDuration);
     void ModifyIdleStrength(float modifier, float modificationDuration);
 
@@ -52,7 +53,7 @@ private:
     float deltaScale = 1;
 };
 
-/// Banks a unit in its turns with `useRotation`, otherwise when it moves to the side.
+/// Banks a unit: if `useRotation` is true, when it turns; otherwise, when it moves to the side.
 class TiltMotion : public IRelativeMotionBehaviour {
 public:
     TiltMotion(IHasMotion* movingObject, float tiltSpeedModifier, float maxTilt, bool useRotation, float tiltSpeed);
@@ -76,7 +77,7 @@ private:
 /// Makes a unit tremble.
 class ShiverMotion : public IRelativeMotionBehaviour {
 public:
-    /// The strength is the farthest distance in units, the speed is in units a second.
+    /// The strength is how far the unit moves away from its place at most, in units. The speed is in units a second.
     ShiverMotion(IHasMotion* movingObject, float shiverStrength, float shiverSpeed);
 
     void ChangeShiverStrength(float newStrength, float seconds);

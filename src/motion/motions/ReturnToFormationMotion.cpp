@@ -32,7 +32,7 @@ void ReturnToFormationMotion::UpdateBaseMotion() {
     constexpr float tolerance = 0.1f, faster = 1.1f;
     const Vec3 slot = targetSubformation->GetPositionInFormation(positionID);
     newPosition = Vec3(VaskMath::MoveTowards(Vec2(position), Vec2(slot), way * faster), 0);
-    // The aircraft gets the size of its row on the way.
+    // On the way, the aircraft grows or shrinks to the size that aircraft have at the altitude of its row.
     const Vec3 size(targetSubformation->altitude ? *targetSubformation->altitude->scaleFactor : 1);
     unit.SetLocalScale(engine::Lerp(size, unit.LocalScale(), 0.25f * VaskMath::DistanceTo2D(position, slot)));
 

@@ -7,7 +7,7 @@ namespace Vask {
 class Aircraft;
 class SubFormation;
 
-/// Flies an aircraft back to its slot. If its row no longer exists, the aircraft leaves upwards.
+/// Flies an aircraft back to its place in its formation's row. If the row no longer exists, the aircraft flies straight up.
 class ReturnToFormationMotion : public BasicFlightMotion {
 public:
     ReturnToFormationMotion(IHasMotion* movingObject, SubFormation* subformation, int positionID);

@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// A unit that hovers in its place.
+/// A unit that stays in its place, and only leans and drifts a little there (see RandomHoverMotion).
 class Spirograph : public VaskModularUnit, public IHasMotion {
 public:
     void OnFirstTick() override;

@@ -21,7 +21,7 @@ enum class AccountStatus : std::int32_t { COULD_NOT_DETERMINE, AVAILABLE, RESTRI
 struct Result {
     CloudSave::ResultCode ResultCode = ResultCode::UNKNOWN_ERROR;
     std::int32_t NativeCode = 0;            // the service's own code, which an error message shows to the player
-    const char* NativeDomain = nullptr;     // null for handlers, because the service may free the text
+    const char* NativeDomain = nullptr;     // the code's group; handlers get null, because the service may free the text
 };
 
 using MetaData = engine::OrderedMap<std::string, std::string>;

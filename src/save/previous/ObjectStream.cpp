@@ -47,7 +47,7 @@ private:
     struct Class {
         std::string name;
         std::vector<std::string> members;
-        std::vector<StreamPrimitive> primitives;        // None for members whose value is a record, such as a text
+        std::vector<StreamPrimitive> primitives;        // None for members whose value is a record of the stream, such as a text
     };
     struct Object {
         std::shared_ptr<const Class> type;              // null for an array, and for a text
@@ -112,7 +112,7 @@ private:
         budget -= values;
     }
 
-    // ---- records
+    // ---- records, the parts of a stream: objects, arrays, texts, references and so on
 
     /// Reads a record, and adds the values that it stands for: one, several nulls, or none.
     void ReadRecord(std::vector<Value>& values, int depth) {
@@ -205,7 +205,8 @@ private:
         return array;
     }
 
-    // ---- plain data. An object that is referred to twice is there twice; one that refers to itself runs into the limits.
+    // ---- making plain data. An object that is referred to twice is copied twice. One that refers to itself would be copied
+    // for ever, so the limits above refuse it.
 
     Data Flatten(const Value& value, int depth) {
         Spend(1);

@@ -19,8 +19,8 @@ bool IsOldClass(std::string_view name) {
     return std::ranges::count(known, name.substr(name.find_last_of(".+") + 1)) > 0;
 }
 
-// Makes a profile of an old save. Old saves have other names for the settings, one number of coins for both campaigns, and no
-// `prologPlayed`.
+// Makes a profile of an old save. Old saves have other names for the settings, and no `prologPlayed`. They have only one number
+// of coins, which goes to the current campaign.
 std::shared_ptr<SaveProfile> MigrateSaveProfile(engine::Data old) {
     if (engine::Data* options = old.Find("optionsValues"))
         for (engine::Data::Member& option : options->Members())

@@ -13,15 +13,15 @@ public:
     // Decibels.
     float m_MasterVolume = 0;
     float m_MusicVolume = 0;
-    float m_SfxAndVocalsVolume = 0;             // of effects only
+    float m_SfxAndVocalsVolume = 0;             // in spite of the name, only of effects
     float m_VocalsVolume = 0;
-    float m_ResetMasterVolume = 100;            // m_MasterVolume when the profile was loaded, or when sound was last switched off
+    float m_ResetMasterVolume = 100;            // saved, but not used: m_MasterVolume at loading, or when sound was switched off
 
     bool m_SoundToggle = true;
     bool m_VibrationToggle = true;
     GUI_SCALE m_GuiScaleHandheld = GUI_SCALE::LARGE;
     GUI_SCALE m_GuiScaleConsole = GUI_SCALE::DEFAULT;
-    GUI_SCALE m_GuiScale = GUI_SCALE::DEFAULT;  // the one in use
+    GUI_SCALE m_GuiScale = GUI_SCALE::DEFAULT;  // the one that the HUD uses; the two above are only saved
     bool m_ShowBuffbar = true;
     bool m_ShowHealthCircle = true;
     Languages internalLanguae = Languages::ENGLISH;     // GlobalController::ChangeLanguage puts it into effect

@@ -42,8 +42,8 @@ engine::Routine SaveIcon::Animate() {
     saveIcon->SetActive(false);
 }
 
-// On a tablet the icon is higher up, because displays, radio and menus leave no room below. Over the loading screen it
-// stays low, because that has its texts higher up.
+// On a tablet the icon is higher up, because the HUD, radio messages and menus leave no room at the bottom. Over the loading
+// screen it stays at the bottom, because the texts of that screen are higher up.
 void SaveIcon::Place() const {
     Ref loading = LoadingScreen::Instance();
     const bool isLow = !IsTabletScreen() || (loading && loading->IsLoadingScreenActive());

@@ -15,7 +15,7 @@ public:
     Ref<engine::Image> imgRingOuter;
     Ref<engine::SceneObject> saveIcon;          // the parent of the three images
     float ringRPS = 90;                         // degrees a second; the rings turn in opposite directions
-    float fadeInSpeed = 0.5f;                   // seconds that each fade takes; a pulse has two
+    float fadeInSpeed = 0.5f;                   // seconds that each fade takes; a pulse is a fade down and one up
     // The picture and the rings pulse between these opacities.
     float fadeMaxCenterValue = 1;
     float fadeMinCenterValue = 0.5f;

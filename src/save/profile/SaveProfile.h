@@ -52,9 +52,9 @@ struct SkillSaveData {
     SkillLabel skillLabel{};
     bool skillUnlocked = false;
     int skillRank = 0;
-    // When the computer uses the skill.
-    int skillAutoTriggerValueIndex = -1;                // index in the skill's thresholds; -1 until the default is set
-    int skillAutoTriggerPriority = 1;                   // 1 for the skill that the computer uses most, then 2 and so on
+    // The computer uses the skill at a threshold, such as a number of enemies. Players choose the threshold in the menu.
+    int skillAutoTriggerValueIndex = -1;                // index of the chosen threshold; -1 until the default is set
+    int skillAutoTriggerPriority = 1;                   // from 1; the computer chooses at random, lower numbers more often
 };
 
 struct WingmanSaveData {

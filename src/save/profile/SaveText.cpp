@@ -27,6 +27,7 @@ std::string_view SavedName(std::string_view field) {
 
 std::int32_t EnumNumber(const void* value) { return *static_cast<const std::int32_t*>(value); }
 
+/// Writes an object as YAML, with all its fields.
 class Writer {
 public:
     std::string Write(const ClassInfo& type, void* object) {
@@ -36,7 +37,8 @@ public:
     }
 
 private:
-    // ---- anchors, for objects that are referred to twice
+    // ---- YAML anchors. An object to which several fields refer is written only once, after an anchor such as "&o0". The other
+    // fields have the alias "*o0" instead.
 
     void Count(const ClassInfo& type, void* object) {
         type.EachField([&](const Field& field, std::ptrdiff_t offset) { Count(*field.type, static_cast<char*>(object) + offset); });
@@ -52,7 +54,7 @@ private:
         else if (seen->second.empty()) seen->second = engine::ToText("o", anchors++);
     }
 
-    // ---- text. `Value` writes what follows "key:" or "-", up to the end of the line.
+    // ---- YAML. `Value` writes all that follows "key:" or "-", which can be several lines, with the last line break.
 
     void Members(const ClassInfo& type, void* object, int indent) {
         type.EachField([&](const Field& field, std::ptrdiff_t offset) {
@@ -93,7 +95,7 @@ private:
         if (anchor.starts_with('*')) return End(" " + anchor);
         if (!anchor.empty()) {
             out += " &" + anchor;
-            anchor.insert(0, 1, '*');       // an alias from now on
+            anchor.insert(0, 1, '*');       // the next fields that refer to this object get the alias
             isBesideDash = false;
         }
         Value(*type.element(), held, indent);
@@ -156,7 +158,7 @@ private:
     }
 
     std::string out;
-    std::unordered_map<void*, std::string> shared;      // each object's anchor; empty for those that need none
+    std::unordered_map<void*, std::string> shared;      // each object's anchor, later its alias; empty if it needs none
     int anchors = 0;
     bool isBesideDash = false;
 };

@@ -10,8 +10,8 @@ namespace Vask {
 
 struct SaveProfile;
 
-/// Returns a profile as YAML, with every field in the order of `FIELDS`. The current campaign refers to its entry in the list
-/// of campaigns by an anchor. Enumerations are numbers, with their names in comments for people.
+/// Returns a profile as YAML, with all fields that the classes list in their `FIELDS`, in the same order. The current campaign
+/// refers to its entry in the list of campaigns by an anchor. Enumerations are numbers, with their names in comments for people.
 std::string ToSaveText(SaveProfile profile);
 
 /// Returns null, and the reason, if the text is no save or only the beginning of one. Missing fields keep their

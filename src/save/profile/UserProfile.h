@@ -51,10 +51,10 @@ public:
     void SaveProfileData(int profileIndex);
     /// Does the same, for callers that wait until the file is written.
     engine::Routine SaveProfileDataInternal(int profileIndex);
-    /// Saves without the icon, where that would cover something.
+    /// Saves without showing the saving icon, for screens where that would cover something.
     void SaveUnseen();
-    /// Loads the save file with this number or, if there is none, the developers' save file, and selects its profile. A damaged
-    /// file is renamed, and the previous save is loaded instead.
+    /// Loads the save file with this number, and selects its profile. If there is none, loads the developers' save file, which
+    /// they can put into the same folder. A damaged file is renamed, and the previous save is loaded instead.
     engine::Routine LoadPlayerData(int profileIndex);
     void LoadPlayerDataSync(int profileIndex);
     std::shared_ptr<AsyncOp<bool>> SavegameExists(int profileIndex);
@@ -62,7 +62,7 @@ public:
     std::optional<std::string> ReadSaveFile();
     /// Replaces the save file with a save from elsewhere. Of all saves that were ever replaced, the one with the most
     /// play time is kept beside the file. From then on nothing is saved until the profile is loaded again. Returns
-    /// false, and changes nothing, if the game could not load the new save.
+    /// false, and leaves the save file as it is, if the game could not load the new save or a file cannot be written.
     bool ReplaceSaveFile(std::string_view bytes);
     /// Returns the replaced save that was kept, or null.
     static std::shared_ptr<SaveProfile> ReadReplacedSave();

@@ -107,7 +107,8 @@ bool UserProfileController::CheckSkillDependencies(const Skills& skillSave, cons
     return std::ranges::all_of(skillInfo.skillDependencies, [&](const std::string& dependency) { return IsMet(skillSave, dependency); });
 }
 
-// Whether a skill's condition is met, such as "Chapter_2_Finished", "REPAIR_TEAMLEVEL_12" or "REPAIR_RANK_1".
+// Whether a skill's condition is met: "Chapter_2_Finished", "REPAIR_RANK_1" if the pilot must have learned that skill, or
+// "REPAIR_TEAMLEVEL_12" if `playerLevel` must be at least 12. In the last one, the skill's name has no effect.
 bool UserProfileController::IsMet(const Skills& skillSave, std::string_view dependency) const {
     if (dependency.find("Chapter") != dependency.npos) {
         const std::optional<int> chapter = LeadingNumber(dependency.substr(dependency.find('_') + 1));

@@ -24,7 +24,8 @@ public:
     /// Returns a pilot by the order in the menus, or _MAX for an index out of range.
     static WINGMAN_NAME GetWingmanNameByIndex(int idx, CampaignFaction faction);
     bool IsAnySkillLearned(CampaignFaction faction) const;
-    /// Returns whether the skill is locked, can be learned or is learned. Learns a start skill that is not learned yet.
+    /// Returns whether the skill is locked, can be learned or is learned. Also learns a start
+    /// skill, which the pilot has from the beginning, if it is not marked as learned yet.
     SkillState GetSkillState(const SkillInfo& skillInfo, WINGMAN_NAME wingman);
     /// Learns a skill, pays for it unless `noCost` is set, and saves. Returns false if it is learned already, or too expensive.
     bool RequestSkillUpgradeInProfile(const SkillInfo& skillInfo, WINGMAN_NAME wingman, bool noCost);
@@ -50,7 +51,7 @@ public:
     /// Null if the chapter is locked.
     LevelSaveData* GetLevelSaveData(int chapter, int episode, CampaignFaction faction) const;
     LevelSaveData* GetLevelSaveDataByGUID(std::string_view guid, CampaignFaction faction) const;
-    // Before any level was played, the chapter and the episode are 1, and the pin is that of the first level.
+    // Before any level was played, the chapter and the episode are 1, and the pin on the map is that of the first level.
     int GetLastPlayedChapter(CampaignFaction faction) const;
     int GetLastPlayedEpisodeNumer(CampaignFaction faction) const;
     Vec2 GetLastPlayedLevelPinPos(CampaignFaction faction) const;
@@ -59,7 +60,7 @@ public:
 
     // ---- aircraft
     std::vector<AircraftSaveData*> GetAircraftSaveData(CampaignFaction faction) const;
-    /// Gives the pilot another aircraft, and saves. Returns false for a pilot without a record.
+    /// Gives the pilot another aircraft, and saves. Returns false if the profile has no data of this pilot.
     bool SetAircraftForWingman(WINGMAN_NAME wingmanName, std::string_view aircraftID);
     std::string GetAircraftIDByWingman(WINGMAN_NAME wingmanName) const;
 

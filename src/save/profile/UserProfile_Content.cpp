@@ -43,7 +43,8 @@ SkillSaveData* FindNode(WingmanSaveData& wingman, const PilotClassData::SkillInf
     return nullptr;
 }
 
-/// Sets the default threshold at which the computer uses a skill, unless a valid one is set. Returns whether `saved` has changed.
+/// Sets the default threshold at which the computer uses a skill, such as a number of enemies, unless a valid one is set.
+/// Returns whether `saved` has changed.
 bool ChooseAutoTrigger(SkillSaveData& saved, const std::vector<Ref<PilotSkillData>>& definitions) {
     const PilotSkillData::Skill* skill = nullptr;
     for (Ref definition : definitions) {

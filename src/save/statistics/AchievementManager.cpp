@@ -153,7 +153,7 @@ void AchievementManager::SetProgress(std::string_view identifier, int newProgres
 void AchievementManager::Announce(Achievement& earned) {
     UserManager& platform = UserManager::Instance();
     if (UserManager::Profile* user = platform.DefaultUser()) {
-        // Reports the platform's own number of steps, which is 100 for the achievement for repairs.
+        // Reports all steps as the platform counts them. For repairs it counts percent, while the game counts health points.
         const AchievementConfiguration* remote = platform.AchievementConfiguration.Find(earned.Identifier);
         user->UpdateAchievement(earned.Identifier, remote ? remote->TotalSteps : std::uint32_t(earned.Steps));
         earned.IsDirty = false;

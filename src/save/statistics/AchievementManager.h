@@ -39,10 +39,10 @@ public:
     /// Tells the platform of achievements that are earned, but still locked there.
     void ValidateAchievements(UserManager::Profile* platformUser);
 
-    /// Of the selected profile, or null.
+    /// Returns the selected profile's achievement, or null if it has none with this identifier.
     Achievement* GetAchievementByIdentifier(std::string_view identifier) const;
 
-    // Unknown achievements are ignored. In the prologue, the first two functions do nothing.
+    // Unknown achievements are ignored. In the prologue, AddProgress and UnlockAchievement do nothing.
     void AddProgress(std::string_view identifier, int steps);
     void UnlockAchievement(std::string_view identifier);
     /// Lower values than the present one are ignored.

@@ -25,7 +25,7 @@ static void AddProgress(const char* achievement, int steps) {
     if (Ref achievements = AchievementManager::Instance()) achievements->AddProgress(achievement, steps);
 }
 
-// ---- whose statistics
+// ---- the session, and the campaign whose statistics are counted
 
 void GlobalStatisticsManager::Initialize(bool force) {
     if (m_IsInitialized && !force) return;

@@ -22,22 +22,22 @@ struct StatisticsContainer {
 enum class CharacterIdentity : std::int32_t;
 class StatisticsIDHelper;
 
-/// Counts what happens, for the profile's statistics of the campaign and for those of this session. At the end of a
-/// level it also records in the profile how far the campaign has come. It does not save the profile.
+/// Counts what happens, both for the campaign's statistics in the profile and for those of the session. A new session begins with
+/// every level, and when a campaign is chosen in the menu. At the end of a level, the manager also records in the profile how far
+/// the campaign has come. It does not save the profile.
 class GlobalStatisticsManager : public Singleton<GlobalStatisticsManager> {
 public:
     StatisticsData SessionStatistics;
     Ref<StatisticsIDHelper> m_IDHelper;
 
-    /// Starts the session's statistics, if they have not been started. With `force`, starts them anew, as for every level
-    /// and every choice of a campaign. Functions that count or show something call this by themselves.
+    /// Begins the first session, or with `force` a new one. Functions that count or show something call this by themselves.
     void Initialize(bool force);
     /// The statistics that the profile keeps. Without a profile, what is counted here is lost.
     StatisticsData& GlobalStatisticsData();
     void SetCurCampaignAndLevel(CampaignFaction campaign, const std::string& levelID);
     void SetCampaignForStatistics(CampaignFaction campaign) { m_CurCampaignFaction = campaign; }
 
-    // ---- a level. Times are in seconds. Weapons and victims are given by their StatisticsHash.
+    // ---- a level. Times are in seconds. A weapon's or victim's hash is the StatisticsHash of its GUID.
     void RegisterAircraftFlight(const std::string& aircraftGUID);
     void RegisterMultiplayerSession();
     /// Called when a level was won. Records the difficulty, and unlocks the next level.
@@ -51,7 +51,7 @@ public:
     // ---- the fight
     void RegisterShots(int weaponHash, int count);
     void RegisterCrits(int critCount);
-    /// Only damage with `isHit` can become the hardest hit.
+    /// `isHit` is false when a frozen victim shatters, because that must not become the hardest hit.
     void RegisterDamage(float damage, int weaponHash, WINGMAN_NAME pilot, bool isHit = true);
     void RegisterKill(WINGMAN_NAME pilot, int victimHash, int damageHash);
     void RegisterActiveAbilityKill();
@@ -62,7 +62,7 @@ public:
     void RegisterBossTry(CharacterIdentity boss);
     void RegisterBossKill(CharacterIdentity boss, double seconds);
 
-    // ---- missions that were won
+    // ---- missions that were won; RegisterUndetectedTime is called at every alarm, too
     void RegisterMissionFinish(MissionType missionType, const std::string& levelID);
     void RegisterCollectMissionSuccess(double seconds);
     void RegisterWarMissionSuccess(double seconds);
@@ -92,9 +92,9 @@ private:
 
     bool m_IsInitialized = false;
     CampaignFaction statisticsCampaign = CampaignFaction::ALLIES;       // the side whose statistics GlobalStatisticsData returns
-    CampaignFaction m_CurCampaignFaction = CampaignFaction::ALLIES;     // of the last level that was played
+    CampaignFaction m_CurCampaignFaction = CampaignFaction::ALLIES;     // the level's side; outside levels, the selected one
     std::string m_CurLevelID;
-    std::deque<double> m_KillQueue;                                     // times of the latest kills
+    std::deque<double> m_KillQueue;                                     // times of the latest kills, for an achievement
     StatisticsData unsaved;
 };
 

@@ -24,7 +24,8 @@ struct Chosen {
     double value = 0;
 };
 
-/// Returns the admitted entry whose value beats all others. Its key is empty if none beats `start`.
+/// Returns the entry whose value beats those of all others, among the entries that `admits` accepts. The key is empty if no value
+/// beats `start`.
 template<class Key, class Value, class Beats, class Admits>
 Chosen<Key> Choose(const StatisticsData::Map<Key, Value>& map, double start, Beats beats, Admits admits) {
     Chosen<Key> best;
@@ -40,7 +41,8 @@ Chosen<Key> Choose(const StatisticsData::Map<Key, Value>& map, double start = 0,
 
 std::string Whole(double number) { return fmt::format("{:.0f}", std::round(number)); }
 
-/// Returns one part of a time in two digits. Minutes, for example, have a `unit` of 60 seconds, and a `round` of 60.
+/// Returns one part of a time in two digits, such as its minutes. `unit` is the length of that part in seconds, 60 for minutes.
+/// `round` is the number at which it begins again with 0, also 60 for minutes.
 std::string Digits(double seconds, double unit, double round) {
     return fmt::format("{:02.0f}", std::fmod(std::floor(std::round(seconds * 1000) / 1000 / unit), round));
 }
@@ -61,7 +63,7 @@ std::string InWords(std::string_view name) {
     return words;
 }
 
-/// Writes the value of one line.
+/// Writes the value of one line of the statistics screen.
 struct LineWriter {
     const StatisticsData& data;
     const StatisticsIDHelper* records;
@@ -71,7 +73,8 @@ struct LineWriter {
     StatisticsContainer& line;
 
     std::string Name(const std::string& key) const { return Language::Get(key) + afterName; }
-    /// Returns what players call a record, or an empty text. `key` is how the keys of such texts begin.
+    /// Returns the name that players see for a record, or an empty text if it has none. `key` is the beginning of the text's
+    /// key, such as "T_AIRCRAFT_".
     static std::string TextOf(std::string key, std::string_view name) {
         for (const char letter : Family(name)) key += char(std::toupper(static_cast<unsigned char>(letter)));
         const std::string text = Language::Get(key);
@@ -84,14 +87,15 @@ struct LineWriter {
         const std::string text = TextOf("T_AIRCRAFT_", name);
         return text.empty() ? InWords(Family(name)) : text;
     }
-    /// Returns what players call a weapon. Only guns have names of their own. All other weapons belong to skills.
+    /// Returns the name that players see for a weapon. Only guns have names of their own. All other weapons belong to skills.
     std::string WeaponName(int hash) const {
         const std::string name = RecordOf(hash);
         if (name == "NONE") return "-";
         const std::string text = TextOf("T_WEAPON_", name);
         return text.empty() ? Language::Get("T_WEAPON_OF_SKILL") : text;
     }
-    /// Adds up the upgrades of each gun, which are weapons of their own. What has no record, such as collisions, stays apart.
+    /// Returns one value for each gun. In `weapons`, every upgrade of a gun has a value of its own, and these are added up.
+    /// Values of what has no record, such as collisions, stay as they are.
     template<class Value>
     StatisticsData::Map<int, Value> Guns(const StatisticsData::Map<int, Value>& weapons) const {
         std::map<std::string, int> firstSteps;
@@ -124,7 +128,8 @@ struct LineWriter {
 
     std::string Record(const Chosen<int>& best) const { return fmt::format("{} ({})", RecordName(best.key.value_or(0)), Whole(best.value)); }
 
-    /// Names the best kind of healing. Only the allies repair; the axis heals itself by draining life.
+    /// Returns the name of the skill that stands for this kind of healing, and the points healed. For healing over time this is
+    /// a repair in the allies' campaign, and a life drain in that of the axis.
     std::string Heal(const Chosen<HealInfoType>& best) const {
         const char* const skills[] = {"T_SKILL_REPAIR", campaign == CampaignFaction::AXIS ? "T_SKILL_LIFE_DRAIN" : "T_SKILL_REPAIR_ALL"};
         return fmt::format("{} ({})", best.key ? Language::Get(skills[std::size_t(*best.key)]) : "-", Whole(best.value));

@@ -43,7 +43,8 @@ void RunStatisticsManager::Tick() {
     const float step = VaskTime::gameplayAndFX.deltaTime;
     if (criticalAllowedTimer > 0) criticalAllowedTimer -= step;
     if (SkipHandler::IsSkippingActive()) return;           // time races, and the map stands still
-    constexpr float milesPerUnit = 0.07f;           // of the map; makes some 200 miles an hour, and 600 with the jets
+    // Most levels move the map by 0.8 to 2 units a second, which makes 200 to 500 miles an hour.
+    constexpr float milesPerUnit = 0.07f;
     if (Ref camera = CameraSystem::Instance()) m_FlownMiles += std::max(camera->GetLevelScrollSpeed(), 0.0f) * step * milesPerUnit * 1000;
 }
 

@@ -81,10 +81,10 @@ private:
     void GroundUnitDied(GroundUnit* groundUnit);
     void BossDied();
 
-    // ---- who it was
+    // ---- attacker and victim
     static Party Attacker(DamageInfo& record);
     static Party Victim(const DamageInfo& record);
-    /// Who flies an aircraft, or whom a drone works for; null for enemies.
+    /// Returns the unit if it is an aircraft that a pilot of the squad flies. Returns null for drones, recruits and enemies.
     static const Wingman* PilotOf(const VaskModularUnit* unit);
     static void Identify(Party& party, DamageInfo& record);
     int IdentifyDamage(const DamageInfo& record);

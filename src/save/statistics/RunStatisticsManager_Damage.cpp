@@ -21,7 +21,7 @@
 
 namespace Vask {
 
-// ---- who it was
+// ---- attacker and victim
 
 static UnitType EvaluateUnitType(const VaskModularUnit* unit) {
     if (dynamic_cast<const PlayerAircraft*>(unit)) return UnitType::PLAYER;
@@ -75,7 +75,7 @@ bool RunStatisticsManager::ApplyCritical(DamageInfo& record, bool goingToDie) {
     record.CritDoubleDamage();
     ShowCritical(record);
     if (!health) return goingToDie;
-    // The victim has yet to lose the normal damage of the hit.
+    // So far, the victim has lost only the extra damage of the critical hit. The caller will take away the normal damage.
     return (goingToDie || health->hp <= damage) && !health->isImmortal() && !health->keepHealthAtOne;
 }
 
@@ -95,7 +95,8 @@ void RunStatisticsManager::ShowCritical(const DamageInfo& record) {
         sign->effectObject->SetLocalScale(altitude ? float(altitude->scaleFactor) : 1);
         if (drawn) LayerManager::SortRelative(sign.Get(), drawn, RelativeHeight::OVER, RelativeHeight::OVER, false);
     }
-    // The hint appears at a victim that lives long enough for players to read it.
+    // The hint "Critical hit: more damage" appears only at a victim that survives 40 such hits from each player, so that they
+    // have time to read it.
     constexpr float hitsOfEach = 40;
     Ref hints = GameplayInfoHandler::Instance();
     if (hints && victim->healthHandler &&

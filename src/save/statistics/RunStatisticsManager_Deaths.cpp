@@ -23,7 +23,7 @@ namespace Vask {
 static const int playerID = StatisticsHash("PLAYER");           // all players share it, whatever they fly
 static const int collisionID = StatisticsHash("COLLISION");
 
-// ---- kinds
+// ---- which kind of unit or damage it was
 
 static int KindOf(const VaskModularUnit* unit) {
     if (auto* aircraft = dynamic_cast<const Aircraft*>(unit)) return StatisticsHash(aircraft->dbID);
@@ -76,7 +76,7 @@ void RunStatisticsManager::SomethingDied(DamageInfo* record) {
         attacker.id = -1;
         engine::LogInfo("DamageInfo - Predator is Unknown (See Log for more Infos)");
     }
-    if (victim.type == UnitType::WINGMAN && !PilotOf(victim.unit)) return;      // an aircraft without a pilot does not count
+    if (victim.type == UnitType::WINGMAN && !PilotOf(victim.unit)) return;      // drones and recruits do not count
     Identify(victim, *record);
     if (auto* special = dynamic_cast<IDamageStatistics*>(victim.unit)) learntNames[victim.id] = special->GetName();
     if (victim.type == UnitType::UNKNOWN) engine::LogError("DamageInfo - Victim is Unknown (See Log for more Infos)");

@@ -76,7 +76,7 @@ void ScoreCalculator::ShowMultiplier() {
     if (!multiplierLabel) return;
     multiplierLabel->SetLabel(GetMultiplierText());
     const Ref game = GameController::Instance();
-    const bool isScene = game && game->currentGameState() == GameState::CUTSCENE;       // hints do not appear there
+    const bool isScene = game && game->currentGameState() == GameState::CUTSCENE;       // then no hint explains the multiplier
     if (Ref hints = GameplayInfoHandler::Instance(); hints && !isScene)
         hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_COMBO, multiplierLabel->object, CanvasType::OVERLAY, LineDrawDirection::LEFT_BOTTOM, -1);
     multiplierLabel->object->SetLocalScale(0);

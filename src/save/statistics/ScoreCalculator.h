@@ -36,11 +36,11 @@ public:
     /// Empty while the multiplier is below 2.
     std::string GetMultiplierText() const;
 
-    /// Pays the base points times `maxFactor` times `condition` / `comparison`, even if that quotient is above 1. The label
-    /// appears over the anchor.
+    /// Pays the base points times `maxFactor` times `condition` / `comparison`, such as the lives that are left / the lives at
+    /// the start. The quotient may be above 1. The bonus's label appears over the anchor.
     void EnqueueBonusScore(int basePoints, float maxFactor, BonusScoreConditionType type, float condition, float comparison,
                            SceneObject* anchor);
-    /// Pays a bonus at once. Returns null if there is no label to show.
+    /// Pays a bonus at once, and returns the label that shows it, or null if there is no effects pool.
     DisplayInfoLabel* AddBonusScore(int points, Vec3 startPosition, const std::string& label);
 
     void Tick() override;
@@ -63,7 +63,7 @@ private:
 
     int currentScoreMultiplier = 1;
     int currentComboValue = 0;                      // combo points towards the next step
-    float comboTimer = 0;                           // seconds since the multiplier last rose
+    float comboTimer = 0;                           // seconds since the last complete combo step
 
     Ref<BitmapFontLabel> multiplierLabel;
     LabelState multiplierLabelShowState = LabelState::Hidden;

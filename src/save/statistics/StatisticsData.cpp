@@ -17,7 +17,7 @@ FIELDS(StatisticsData, void, KilledAircraftsCount, ActiveAbilityKills, KilledAir
        MilesFlownByCampaign, AircraftFlightCount, MultiplayerSessionCount)
 
 std::int32_t StatisticsHash(std::string_view text) {
-    // Adds the text's UTF-16 units to two hashes in turn, up to the first 0.
+    // Feeds the text's UTF-16 units to two hashes alternately. The text ends at its first null character.
     std::uint32_t even = 5381;
     std::uint32_t odd = 5381;
     const std::u16string units = engine::ToUtf16(text.substr(0, text.find('\0')));

@@ -15,12 +15,14 @@ namespace Vask {
 /// like.
 std::int32_t StatisticsHash(std::string_view text);
 
-/// What was counted in one campaign, either for the profile or only for the current session. Times are seconds.
+/// What was counted in the campaign of one side, the allies or the axis, so the maps by CampaignFaction count for that side only.
+/// A profile has a StatisticsData for each side, and a further one counts only the current session. Times are seconds, and hashes
+/// come from StatisticsHash.
 struct StatisticsData {
     template<class Key, class Value>
     using Map = engine::OrderedMap<Key, Value>;
 
-    /// In `ShortestWarMission` and `ShortestCollectMission`: none was won yet.
+    /// Stands in `ShortestWarMission` and `ShortestCollectMission` until the first such mission is won.
     static constexpr double NoTime = 666666666;
 
     int KilledAircraftsCount = 0;
@@ -36,9 +38,9 @@ struct StatisticsData {
     std::uint64_t TotalShotsFired = 0;
     std::uint64_t TotalCritAmount = 0;
     float MaxHeal = 0;
-    Map<HealInfoType, float> MaxHealByType;                 // sums, in spite of the name
+    Map<HealInfoType, float> MaxHealByType;                 // all healing of each kind: sums, in spite of the name
     float MaxOverheal = 0;
-    Map<HealInfoType, float> MaxOverhealByType;             // sums, too
+    Map<HealInfoType, float> MaxOverhealByType;             // sums, too: healing beyond full health
     Map<CampaignFaction, int> MissionsAccomplishedByCampaign;
     Map<MissionType, int> MissionsAccomplishedByMissionType;
     double LongestTimeStealthUndetected = 0;
@@ -53,7 +55,7 @@ struct StatisticsData {
     Map<WINGMAN_NAME, int> DeathByCharacter;
     Map<std::string, int> WingmanDeathPerLevel;             // by the level's GUID
     Map<std::string, int> PlayerDeathPerLevel;
-    Map<std::string, int> PlayerDeathByBoss;                // by the text key of the boss's name, as are the next four
+    Map<std::string, int> PlayerDeathByBoss;                // by the key of the boss's name in the texts, like the next four
     Map<std::string, int> BossKills;
     Map<std::string, int> BossTries;
     Map<std::string, double> ShortestBossFightByBoss;
@@ -66,7 +68,7 @@ struct StatisticsData {
     Map<std::string, int> AircraftFlightCount;              // by the aircraft's GUID
     int MultiplayerSessionCount = 0;
 
-    /// With a 0 for every pilot.
+    /// Lists all pilots with a 0 in `KillsByCharacter`, `TotalDamageByCharacter` and `DeathByCharacter`.
     StatisticsData();
 };
 

@@ -11,13 +11,13 @@ namespace Vask {
 
 class DatabaseItem;
 
-/// Finds the record behind a number that stands in statistics.
+/// Statistics count units and weapons by the StatisticsHash of their GUID. This asset finds the record for such a hash.
 class StatisticsIDHelper : public engine::Asset {
 public:
     struct IDContainer {
-        std::int32_t HashID = 0;        // of DBID
+        std::int32_t HashID = 0;        // the StatisticsHash of DBID
         std::string DBID;               // the record's GUID
-        std::string Name;               // as authors call it
+        std::string Name;               // the record's DBItemName
 
         IDContainer() = default;
         explicit IDContainer(const DatabaseItem& record);
@@ -28,12 +28,12 @@ public:
     /// Loads this asset from the game's content. Null if there is none.
     static engine::Ref<StatisticsIDHelper> Load();
 
-    /// Called by the builder. Lists all records that statistics refer to.
+    /// Called while the game's content is packed. Lists all aircraft, ground units, bosses and weapons.
     void OnPack();
-    /// Called after loading, because the content need not have the numbers.
+    /// Computes each HashID. Load calls this itself, because the content may come without them.
     void UpdateHashIDs();
 
-    // These return the first that fits, or "NONE" or -1 if there is none.
+    // These search the list. If nothing fits, they return "NONE" or -1.
     std::string GetNameByID(std::int32_t id) const;
     std::string GetDbIDbyID(std::int32_t id) const;
     std::int32_t GetHashIDbyDbID(std::string_view guid) const;

@@ -25,7 +25,7 @@ std::string XmlSaveDataSerailizer::Serialize(const SaveDataContainer& container)
 }
 
 std::optional<SaveDataContainer> XmlSaveDataSerailizer::Deserialize(std::string_view bytes) const {
-    bytes = bytes.substr(0, bytes.find('\0'));      // other writers leave spare zeros at the end
+    bytes = bytes.substr(0, bytes.find('\0'));      // the file may be filled up with zeros
     pugi::xml_document document;
     if (!document.load_buffer(bytes.data(), bytes.size()) || !document.child("SaveDataContainer")) return {};
     SaveDataContainer container{.players = {}};

@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-/// A small save as XML. The game does not use it: UserProfile keeps its profile.
+/// A small save of coins and medals as XML. The game does not use it: UserProfile saves the players' progress.
 namespace Vask::SaveData {
 
 struct Player {
@@ -29,7 +29,7 @@ class ISaveDataSerializer {
 public:
     virtual ~ISaveDataSerializer() = default;
     virtual std::string Serialize(const SaveDataContainer& container) const = 0;
-    /// Returns nothing if the bytes are something else.
+    /// Returns nothing if the bytes are not a save of this kind.
     virtual std::optional<SaveDataContainer> Deserialize(std::string_view bytes) const = 0;
 };
 
@@ -68,7 +68,7 @@ public:
     bool IsReady() const { return isReady; }
     SaveDataContainer& TemporarySaveDataContainer() { return saveDataContainer; }
 
-    // These do nothing until IsReady.
+    // These do nothing while IsReady returns false.
     void RequestSave();
     /// Leaves the container as it is if there is no save, or a damaged one.
     void RequestLoad();

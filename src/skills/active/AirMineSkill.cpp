@@ -13,7 +13,8 @@
 
 namespace Vask {
 
-/// Lays a trail of mines, which stay after the skill has ended. Modifiers: a mine's health, a mine's damage.
+/// Lays a trail of mines, which stay after the skill has ended. Modifiers in the skill's record, in this order: a mine's
+/// health, a mine's damage.
 class AirMineSkill final : public PilotActiveSkill {
 public:
     AirMineSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::HIGH) {

@@ -88,15 +88,15 @@ private:
 };
 FIELDS(ArmyBomb, SimpleCollidingObject)
 
-/// Bombers cross the screen in waves, and each drops a bomb at its place in the formation. Modifiers: the number of bombers, the
-/// damage of a bomb.
+/// Bombers cross the screen in waves, and drop one bomb each. The bombs of a wave fall in a pattern, called its formation.
+/// Modifiers in the skill's record, in this order: the number of bombers, the damage of a bomb.
 class ArmyCallSkill final : public PilotActiveSkill {
 public:
     ArmyCallSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::MIDDLE) { staysActive = true; }
 
 private:
     static constexpr float FLIGHT_SPEED = 10;
-    static constexpr int FORMATION_SIZE = 7;        // the formations' spots are a grid with so many columns and rows
+    static constexpr int FORMATION_SIZE = 7;        // columns and rows of the grid on which a formation marks where bombs fall
     static constexpr int FORMATIONS = 3;
 
     struct ArmyMember {
@@ -125,7 +125,7 @@ private:
         }
     }
 
-    /// Returns the spots of all formations. The order of the formations is random.
+    /// Returns where the bombs of all three formations fall. The formations follow each other in random order.
     static std::vector<Spot> CalculateScreenPositions() {
         const BattleArea& area = *BattleArea::Instance();
         const Vec2 extents(area.battleAreaBounds.extents), cell = extents * (2.0f / FORMATION_SIZE);

@@ -27,8 +27,8 @@
 
 namespace Vask {
 
-/// A drone follows its owner and gives its own health to damaged friends, until it has none left. Modifiers: the drone's health,
-/// seconds between two heals, health points for each friend.
+/// A drone follows its owner and gives its own health to damaged friends, until it has none left. Modifiers in the skill's
+/// record, in this order: the drone's health, seconds between two heals, health points for each friend.
 class BloodDroneSkill final : public PilotActiveSkill {
 public:
     BloodDroneSkill() : PilotActiveSkill(ActiveSkillType::DEFENSIVE, SkillPriority::HIGH) { displayIcons = false; }

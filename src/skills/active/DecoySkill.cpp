@@ -57,7 +57,8 @@ private:
 };
 FIELDS(Decoy, SimpleCollidingObject, spawnEffect, trailFx)
 
-/// Two decoys fly out to the right and left, and enemies aim at them. Modifiers: their health, their speed.
+/// Two decoys fly out to the right and left, and enemies aim at them. Modifiers in the skill's record, in this order: their
+/// health, their speed.
 class DecoySkill final : public PilotActiveSkill {
 public:
     DecoySkill() : PilotActiveSkill(ActiveSkillType::DEFENSIVE, SkillPriority::MIDDLE) {

@@ -17,8 +17,8 @@
 
 namespace Vask {
 
-/// The ground shakes, and the map's volcanoes erupt. Modifiers: the damage of the whole quake to each ground unit, the damage of
-/// a volcano's shot.
+/// The ground shakes, and the map's volcanoes erupt. Modifiers in the skill's record, in this order: the damage of the whole
+/// quake to each ground unit, the damage of a volcano's shot.
 class EarthquakeSkill final : public PilotActiveSkill {
 public:
     EarthquakeSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::HIGH) { displayFullscreenEffect = false; }

@@ -10,8 +10,8 @@
 
 namespace Vask {
 
-/// Fires a beam straight ahead. Modifiers: factors for the damage that enemies take, and for the damage that they deal, once the
-/// beam has touched them; the seconds for which these factors last.
+/// Fires a beam straight ahead. Modifiers in the skill's record, in this order: factors for the damage that enemies take, and
+/// for the damage that they deal, once the beam has touched them; the seconds for which these factors last.
 class EnergyRaySkill final : public PilotActiveSkill {
 public:
     EnergyRaySkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::HIGH) { staysActive = endsWithCurse = true; }

@@ -69,7 +69,7 @@ private:
     }
 
     // Returns whether the aircraft circles above a spot of the map. As this spot moves on with the map, the aircraft cannot be
-    // frozen in place, so it is destroyed.
+    // frozen in place, and the wave destroys it instead.
     static bool CirclesAboveMap(const Aircraft* aircraft) {
         return aircraft && aircraft->subFormation &&
                dynamic_cast<SpotCircleMotion*>(aircraft->subFormation->motionHandler->GetCurrentBaseMotion().get());
@@ -79,13 +79,13 @@ private:
 };
 SKILL(ICE_WAVE, IceWaveSkill)
 
-/// A shield that sends enemy shots back, which then hurt enemies. While it is active, its altitude is null, so that shots do not
-/// burst on it.
+/// A shield that sends enemy shots back, which then hurt enemies. While it is active, its altitude is null. As shots fly past
+/// aircraft at another altitude than their own, they do not burst on the shield.
 class IceShield final : public CarriedObject {
 public:
     void Spawn(Wingman& shielded) {
-        // With the former altitude, Spawn scales the collider only if the altitude has changed. The first time there is none, and
-        // the collider, which Setup has scaled for its altitude, is scaled once more.
+        // Spawn scales the collider by the change from the former altitude. The first time there is none, and Spawn applies the
+        // altitude's whole scale factor, although Setup has done so already. The collider is meant to keep both factors.
         altitude = hiddenAltitude;
         CarriedObject::Spawn(AltitudeOf(shielded), &shielded);
         hiddenAltitude = std::exchange(altitude, nullptr);

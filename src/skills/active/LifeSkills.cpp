@@ -15,7 +15,8 @@
 
 namespace Vask {
 
-/// Heals all friends within two seconds. Modifier: the part of their maximum health that they get.
+/// Heals the whole squad gradually, over two seconds. Modifier in the skill's record: the part of its maximum health that each
+/// aircraft gets.
 class RepairAllSkill final : public PilotActiveSkill {
 public:
     RepairAllSkill() : PilotActiveSkill(ActiveSkillType::DEFENSIVE, SkillPriority::HIGH) { staysActive = true; }
@@ -48,8 +49,8 @@ private:
 };
 SKILL(REPAIR_ALL, RepairAllSkill)
 
-/// Its owner glows for two seconds, and is left with a single point of health. In return all other friends are healed fully, and
-/// immortal for the skill's duration.
+/// The skill's owner glows for two seconds, and is left with a single point of health. In return, the other living pilots of the
+/// squad are healed fully, and immortal for the skill's duration.
 class SacrificeSkill final : public PilotActiveSkill {
 public:
     SacrificeSkill() : PilotActiveSkill(ActiveSkillType::DEFENSIVE, SkillPriority::LOW) {}
@@ -127,7 +128,7 @@ private:
         effectAtPilot.Flash(0, *skilledWingman, RelativeHeight::UNDER);
         if (effectAtPilot.IsShown(0)) effectAtPilot.ObjectAt(0)->SetPosition(place);
 
-        // `setSpawnHp` is false, otherwise PilotSystem::healthModifier would apply once more.
+        // `setSpawnHp` is false, otherwise the pilot's health would be multiplied by PilotSystem::healthModifier a second time.
         Wingman* raised = squad.SpawnWingman(fallen->wingmanName, -1, true, false);
         if (!raised) return;
         PlaySound(SoundFxLabel::PilotSystemSacrifice);

@@ -102,16 +102,16 @@ private:
     static float CameraScale() { return CameraSystem::Instance()->currentAltitude->scaleFactor; }
 
     Changes flight;                 // the sound and tail of the fall, which end when the meteor bursts
-    float speed = 0;                // units a second at the highest altitude
+    float speed = 0;                // units a second, not yet scaled to the camera's altitude
     float timeTillDetonation = 0;
-    float detonationTimer = 0;      // seconds of the fall so far; after the burst, seconds until the meteor is parked
+    float detonationTimer = 0;      // seconds of the fall so far; after the burst, seconds until the meteor's tail has faded
     float currentScaleFactor = 1;
     bool isExploding = false;
 };
 FIELDS(Meteor, SimpleCollidingObject, tail)
 
-/// Volleys of meteors fall across the whole width of the battle area. Modifiers: the damage per frame of contact; the minimum
-/// number of meteors in a volley; the maximum, plus one.
+/// Volleys of meteors fall across the whole width of the battle area. Modifiers in the skill's record, in this order: the
+/// damage per frame of contact; the minimum number of meteors in a volley; one more than the maximum number.
 class MeteorRainSkill final : public PilotActiveSkill {
 public:
     MeteorRainSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::MIDDLE) { staysActive = true; }

@@ -31,7 +31,8 @@
 namespace Vask {
 
 /// The nearest enemy aircraft becomes a puppet of the skill's owner: it flies ahead of the leader on strings of lightning, and
-/// fires when the owner fires. It is destroyed when the owner takes another puppet, or dies. Modifier: the puppet's health.
+/// fires when the owner fires. It is destroyed when the owner takes another puppet, or dies. Modifier in the skill's record: the
+/// puppet's hit points.
 class PuppeteerSkill final : public PilotActiveSkill {
 public:
     PuppeteerSkill() : PilotActiveSkill(ActiveSkillType::DEFENSIVE, SkillPriority::MIDDLE) {}
@@ -141,7 +142,7 @@ private:
         angles.z = engine::MoveTowardsAngle(angles.z, 0, turnRate * aircraft->timeRef->deltaTime);
         aircraft->object->SetLocalAngles(angles);
 
-        if (!skilledWingman->isVisible) return HideStrings();           // the owner is hidden by the level, or is a ghost
+        if (!skilledWingman->isVisible) return HideStrings();           // the level hides the owner, or a ghost replaces it
         const bool isWide = !aircraft->debuffHandler->m_DebuffOffsetArray.empty();
         const float scale = AltitudeScale();
         for (std::size_t i = 0; i < (isWide ? 2 : 1); ++i) {

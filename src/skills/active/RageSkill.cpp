@@ -12,13 +12,15 @@
 
 namespace Vask {
 
-/// All friends grow and hit harder, and are exhausted afterwards. Modifiers: factors for damage and rate of fire, added critical
-/// chance; then, for the exhaustion, factors for rate of fire and speed, and the duration in seconds.
+/// All friends grow and hit harder, and are exhausted afterwards. Modifiers in the skill's record, in this order: factors for
+/// damage and rate of fire, added critical chance; then, for the exhaustion, factors for rate of fire and speed, and the
+/// duration in seconds.
 class RageSkill final : public PilotActiveSkill {
 public:
     RageSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::HIGH) {}
 
-    /// Ends rage and exhaustion for a pilot who becomes a ghost. Nobody calls it.
+    /// Ends rage and exhaustion for a pilot whom a curse has turned into a ghost (see Wingman). Nothing calls this, so the pilot
+    /// keeps both until their time is over.
     void ChangeOnGhostification(const Wingman& ghostifiedWingman) {
         for (Squad& squad : rages)
             for (RageSkillData& one : squad) {
@@ -100,7 +102,7 @@ private:
     }
 
     float rageDuration = 0;
-    std::list<Squad> rages;         // one squad for each use of the skill that is not over
+    std::list<Squad> rages;         // the friends whom each use of the skill affects, until their exhaustion is over
     Displays exhaustedIcons;
     SkillEffects exhaustedEffects;
     Ref<SceneObject> fullScreenRageEffect;

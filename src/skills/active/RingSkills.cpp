@@ -19,9 +19,9 @@
 
 namespace Vask {
 
-/// Surrounds the aircraft with fire. Modifiers: the ring's damage a second; for the burning that it leaves, damage a second,
-/// interval and duration; the owner's resistance to fire meanwhile. Records with fewer than five modifiers have only the first
-/// and the last.
+/// Surrounds the aircraft with fire. Modifiers in the skill's record, in this order: the ring's damage a second; for the
+/// burning that it leaves, damage a second, interval and duration; the owner's resistance to fire meanwhile. Records with fewer
+/// than five modifiers have only the first and the last.
 class HellRingSkill final : public PilotActiveSkill {
 public:
     HellRingSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::MIDDLE) {
@@ -44,8 +44,8 @@ private:
         if (SceneObject* flames = effectAtPilot.ObjectAt(0)) HangOnRing(*flames, effectRadius);
     }
 
-    // Makes the flames children of the ring. Call this after the ring's Setup, otherwise the ring would hide the last flames when
-    // it despawns.
+    // Makes the flames children of the ring. Call this after the ring's Setup. Children that the ring has during Setup vanish as
+    // soon as it despawns, but the flames need time to burn out.
     void HangOnRing(SceneObject& flames, float radius) {
         VaskUtil::SetParentReset(&flames, hellRing->object);
         for (auto* system : flames.GetAllInChildren<engine::ParticleSystem>(engine::WithInactive)) {
@@ -127,7 +127,8 @@ private:
         ringStateTimer = 0;
     }
 
-    // Opens the ring to a part of its full size, 0 to 1. The ring reaches equally far at every altitude.
+    // Opens the ring to a part of its full radius, 0 to 1. That radius is the same at every altitude. But the ring is a child of
+    // its owner, who is smaller at lower altitudes, so the ring's scale makes up for that.
     void SetOpening(float part) {
         SetRadius(defaultColliderRadius * part);
         object->SetLocalScale(Vec3(defaultColliderRadius * part / altitude->scaleFactor));
@@ -139,8 +140,8 @@ private:
 };
 FIELDS(LifeDrainRing, CarriedObject)
 
-/// Takes health from enemy aircraft around the owner, and shares it among all friends. Modifier: health points taken from each
-/// enemy.
+/// Takes health from enemy aircraft around the owner, and divides it among the living squad, the owner included. Modifier in the
+/// skill's record: health points taken from each enemy.
 class LifeDrainSkill final : public PilotActiveSkill {
 public:
     LifeDrainSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::MIDDLE) { staysActive = autoDisplayBuff = endsWithCurse = true; }

@@ -68,7 +68,8 @@ void RocketShotsSkill::ApplyEffect(const Wingmen&) {
             same.weaponData = data;
             same.m_ProjectileName = projectile;
         });
-        // Cuts a beam's reload short, because it would delay the first rockets by seconds.
+        // A gun that fires beams may be in a reload of several seconds. Shortens this reload, so that the rockets need not wait
+        // for it.
         weapon->weaponReloadTimer = std::min(weapon->weaponReloadTimer, rocketData.timeToReload);
         weapon->weaponData = &rocketData;
         weapon->m_ProjectileName = ROCKET_PREFAB_NAME;

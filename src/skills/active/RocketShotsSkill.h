@@ -7,7 +7,8 @@ namespace Vask {
 
 class Weapon;
 
-/// Its owner's guns fire rockets for a while. Modifiers: their least and most damage, seconds to reload, their speed.
+/// Its owner's guns fire rockets for a while. Modifiers in the skill's record, in this order: the rockets' least and most damage,
+/// seconds to reload, the rockets' speed.
 class RocketShotsSkill final : public PilotActiveSkill {
 public:
     RocketShotsSkill();

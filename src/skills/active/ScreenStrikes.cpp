@@ -101,7 +101,7 @@ private:
     DamageInfo dmgInfo;
 };
 
-/// Lightning plays around all enemies, and then strikes them. Modifier: the damage.
+/// Lightning plays around all enemies, and then strikes them. Modifier in the skill's record: the damage.
 class ElectroBombSkill final : public ScreenStrike {
 public:
     ElectroBombSkill() : ScreenStrike(ActiveSkillType::OFFENSIVE, SkillPriority::LOW) {}
@@ -156,7 +156,8 @@ private:
 };
 SKILL(ELECTRO_BOMB, ElectroBombSkill)
 
-/// A bang leaves all enemies dazed. Modifiers: factors for the damage that they take, and for their rate of fire.
+/// A bang leaves all enemies dazed. Modifiers in the skill's record, in this order: factors for the damage that they take, and
+/// for their rate of fire.
 class ShockGrenadeSkill final : public ScreenStrike {
 public:
     ShockGrenadeSkill() : ScreenStrike(ActiveSkillType::DEFENSIVE, SkillPriority::LOW) {}
@@ -191,7 +192,7 @@ private:
 };
 SKILL(SHOCK_GRENADE, ShockGrenadeSkill)
 
-/// A great bomb hits all enemies on the screen. Modifier: its damage, which is doubled for ground units.
+/// A great bomb hits all enemies on the screen. Modifier in the skill's record: its damage, which is doubled for ground units.
 class AirbombSkill final : public ScreenStrike {
 public:
     AirbombSkill() : ScreenStrike(ActiveSkillType::OFFENSIVE, SkillPriority::HIGH) {

@@ -31,7 +31,8 @@ void StanceDanceSkill::Setup() {
 
 void StanceDanceSkill::TakeStance() {
     stance.Undo();
-    if (fullScreenEffects.size() > 1) currentFullScreenEffect = fullScreenEffects[!isAggressive];       // for the next change of stance
+    // This picture is shown when the owner next changes the stance.
+    if (fullScreenEffects.size() > 1) currentFullScreenEffect = fullScreenEffects[!isAggressive];
     if (isAggressive) return stance.Damage(*skilledWingman, Value(0));
     skilledWingman->healthHandler->ApplyMod(healthBuff);
     stance.OnUndo(skilledWingman->healthHandler, [this](HealthHandler& health) { health.ResetDeBuff(healthBuff); });
@@ -57,8 +58,8 @@ void StanceDanceSkill::ApplyEffect(const Wingmen& targets) {
 }
 SKILL(STANCE_DANCE, StanceDanceSkill)
 
-/// Opens the formation, and gives all friends more critical hits. Modifiers: added chance for these, factor for the pilot's
-/// cooldown, by how many units the formation opens.
+/// Opens the formation, and gives all friends more critical hits. Modifiers in the skill's record, in this order: added chance
+/// for these, factor for the cooldown after this skill, by how many units the formation opens.
 class SpreadOutSkill final : public PilotActiveSkill {
 public:
     SpreadOutSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::LOW) {

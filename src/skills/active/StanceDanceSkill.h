@@ -7,8 +7,8 @@
 
 namespace Vask {
 
-/// Switches its owner between two stances: more damage, or more health. Modifier: factor for either. The record has each icon
-/// twice, first for the defensive stance, then for the aggressive one.
+/// Switches its owner between two stances: more damage, or more health. Modifier in the skill's record: the factor by which
+/// damage or health rises. The record has each icon twice, first for the defensive stance, then for the aggressive one.
 class StanceDanceSkill final : public PilotActiveSkill {
 public:
     StanceDanceSkill() : PilotActiveSkill(ActiveSkillType::DEFENSIVE, SkillPriority::LOW) { displayIcons = false; }

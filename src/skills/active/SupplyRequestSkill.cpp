@@ -18,7 +18,8 @@
 
 namespace Vask {
 
-/// A freighter crosses the screen above everything else, and drops crates on parachutes. Modifier: the number of crates.
+/// A freighter crosses the screen above everything else, and drops crates on parachutes. Modifier in the skill's record: the
+/// number of crates.
 class SupplyRequestSkill final : public PilotActiveSkill {
 public:
     SupplyRequestSkill() : PilotActiveSkill(ActiveSkillType::DEFENSIVE, SkillPriority::MIDDLE) { displayIcons = false; }

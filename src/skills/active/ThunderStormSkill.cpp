@@ -125,7 +125,8 @@ private:
         cloudScaleTimer += 5 * timeRef->deltaTime;
     }
 
-    // Strikes in the frame after the first touch, and again only after a second.
+    // Lets lightning strike in a single frame, the one after an enemy has touched the cloud. The next strike comes a second later
+    // at the earliest.
     void Thunder() {
         constexpr float damageRate = 1;
         if (!somethingIsColliding) return;
@@ -177,7 +178,8 @@ private:
 FIELDS(ThunderstormCloud, SimpleCollidingObject, thunderBoltFx, darkIdleFx, healIdleFx, darkActiveFx, healActiveFx, darkCloudSprites,
        healCloudSprites, cloudRenderer)
 
-/// Clouds all over the battle area. Modifiers: the damage of a strike; the healing a second; how many are dark; how many bright.
+/// Clouds all over the battle area. Modifiers in the skill's record, in this order: the damage of a strike; the healing a
+/// second; how many are dark; how many bright.
 class ThunderStormSkill final : public PilotActiveSkill {
 public:
     ThunderStormSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::HIGH) { displayFullscreenEffect = false; }

@@ -29,8 +29,8 @@
 
 namespace Vask {
 
-/// Wanders about, at every altitude at once. Enemy aircraft that touch it whirl around its eye, hold their fire and ram each
-/// other; enemies on the ground are destroyed.
+/// A whirlwind that wanders about and reaches enemies at every altitude. Enemy aircraft that touch it whirl around its eye, hold
+/// their fire and ram each other; enemies on the ground are destroyed.
 ///
 ///     off → warming up → raging → fading → off
 class Tornado final : public VaskModularUnit, public IHasColliderHandler, public IHaveRenderer, public IDamageStatistics {
@@ -54,7 +54,7 @@ public:
         originalScale = object->LocalScale();
     }
 
-    /// Starts the tornado, unless it is still active. Radius and speed are given for the highest altitude.
+    /// Starts the tornado, unless it is still active. Scales `newMovementRadius` and `speed` to the altitude.
     void UnleashTheStorm(const ALTITUDE& at, Vec2 center, float newMovementRadius, float speed) {
         constexpr float DELAY_TILL_EFFECT = 1, vibrationLoop = 1.333f;
         constexpr int belowFriends = -135;
@@ -179,7 +179,7 @@ private:
     TouchedUnits touched;
     float dps = 0;
     float damageTick = 0;           // damage in this frame
-    float radius = 0;               // at the highest altitude
+    float radius = 0;               // how far the whirl reaches; not yet scaled to the altitude
     Vec3 originalScale{1};
 
     bool isFading = false;
@@ -193,7 +193,7 @@ private:
 };
 FIELDS(Tornado, VaskModularUnit, effect, eyeOfTheStorm)
 
-/// Lets a tornado loose in the lower part of the battle area. Modifier: its damage a second.
+/// Lets a tornado loose in the lower part of the battle area. Modifier in the skill's record: its damage a second.
 class TornadoSkill final : public PilotActiveSkill {
 public:
     TornadoSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::MIDDLE) {

@@ -148,7 +148,7 @@ void DebuffHandler::Filter(DebuffData& data) const {
     if (immune.m_GhostImmunity) data.ghostValue = 0;
 }
 
-// Applies the effects of a debuff, or takes back those that were applied with the same values.
+// Applies the effects of a debuff to the unit, or takes them back. `data` must have the same values both times.
 void DebuffHandler::SetDebuffEffect(const DebuffData& data, bool activate, Vec2 direction, VaskModularUnit* shooter) {
     if (!m_DebuffHandler) return;
     IHasDebuffHandler& unit = *m_DebuffHandler;

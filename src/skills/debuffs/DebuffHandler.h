@@ -20,11 +20,11 @@ enum class DebuffEffectType : std::int32_t;
 /// and shows effects on it. A new debuff ends a former one of the same record, unless the record is stackable.
 class DebuffHandler : public VaskModularUnitModule {
 public:
-    /// True in the campaign of the axis. Nothing depends on it: on either side, the records say which debuffs are stackable.
+    /// True in the campaign of the axis. Nothing reads it: in both campaigns, the records say which debuffs are stackable.
     static inline engine::Static<bool> s_MultipleDebuffHandling = false;
 
     bool PauseDebuffs = false;                          // true: no debuff runs out or does damage
-    std::vector<FXOffsetData> m_DebuffOffsetArray;      // where effects may show on the unit
+    std::vector<FXOffsetData> m_DebuffOffsetArray;      // the spots on the unit where effects may show
     Ref<SceneObject> m_DebuffOffsetAnchor;              // parent of the effects
 
     /// `carrier` is the unit or weak spot that debuffs weaken; for a weak spot, `unitOfWeakspot` is its unit. `immunities` points
@@ -49,10 +49,10 @@ private:
 
     struct DebuffSystemData {
         DebuffData data;                // the record without effects to which the unit is immune
-        std::int32_t hash = 0;          // identifies the record; taken before Filter
+        std::int32_t hash = 0;          // identifies the record; computed before Filter changes `data`
         Ref<VaskModularUnit> shooter;
         float damagePerSec = 0;
-        float runTime = 0;              // seconds
+        float runTime = 0;              // seconds that the debuff has lasted so far
         float timeSinceLastInterval = 0;
         Visuals visuals;
         bool hasEnded = false;          // removed by the next update
@@ -85,7 +85,7 @@ private:
     DamageInfo m_DmgInfo;
     std::vector<DebuffSystemData> m_CurActiveDebuff;    // in the order in which they came
     std::vector<bool> m_BlockedOffsets;
-    std::vector<std::size_t> m_VisualItemPos;           // the spots that debuffs show on, chosen once for each unit
+    std::vector<std::size_t> m_VisualItemPos;           // indices of the spots where debuffs show, chosen once for each unit
     Visuals m_LeftOverVisuals;                          // of the debuff that is being replaced
 };
 

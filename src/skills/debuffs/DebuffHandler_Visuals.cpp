@@ -30,7 +30,7 @@ static FXPoolDict PoolKind(DebuffEffectType type) {
     }
 }
 
-// Whether the debuff shows as one effect in the middle of the unit, and not on its spots.
+// Returns whether the debuff shows as one effect in the middle of the unit. All others show at several spots of the unit.
 static bool CoversUnit(DebuffEffectType type) { return type == DebuffEffectType::DARKNESS || type == DebuffEffectType::GHOST; }
 
 IHaveRenderer* DebuffHandler::RendererObject() const {
@@ -59,7 +59,7 @@ void DebuffHandler::ReturnVisuals(const Visuals& visuals) {
         if (visual) effects->LetFade(visual, false);
 }
 
-// Thickens the mist of the ghost debuff as the wingman's ghost counter rises.
+// Makes the mist of the ghost debuff thicker, the closer the wingman is to becoming a ghost.
 void DebuffHandler::ShowGhostCounter() const {
     const auto wingman = m_DebuffHandler.As<Wingman>();
     if (!wingman) return;
@@ -87,7 +87,8 @@ void DebuffHandler::ChooseSlots() {
     }
 }
 
-// Returns a free spot at random, or -1. For a weak spot, only spots on the same part of the unit count.
+// Returns the index of a free spot, chosen at random, or -1 if there is none. A weak spot uses only spots on its own part of the
+// unit.
 int DebuffHandler::ChooseSpot() const {
     std::vector<int> free;
     for (std::size_t i = 0; i < m_DebuffOffsetArray.size(); ++i) {

@@ -10,12 +10,13 @@ class LineRenderer;
 
 namespace Vask {
 
-/// A jagged electric line between two points, which shivers whenever it is updated. In a pause it stays as it is.
+/// A jagged electric line between two points. Its corners, called knots, shiver with every update, except while the game is
+/// paused.
 class LightningBranch : public engine::Living {
 public:
-    static constexpr float DISTANCE_TO_KNOT = 1;            // units at the highest altitude
-    static constexpr float MAX_KNOT_OFFSET_FACTOR = 0.2f;   // units from the straight line to the middle knot, at most
-    static constexpr float KNOT_SHIVER_FACTOR = 0.4f;
+    static constexpr float DISTANCE_TO_KNOT = 1;            // units between two knots, not yet scaled to the altitude
+    static constexpr float MAX_KNOT_OFFSET_FACTOR = 0.2f;   // units by which the middle knot leaves the straight line, at most
+    static constexpr float KNOT_SHIVER_FACTOR = 0.4f;       // units by which a knot shivers, at most
 
     LightningBranch(engine::LineRenderer* line, Vec2 endPoint, Vec2 startPoint, float altitudeScaleFactor);
 
@@ -24,9 +25,9 @@ public:
     Ref<LightningBranch> next, previous;                    // neighbours in a chain of lines, or null
     std::vector<Ref<LightningBranch>> lightningBranches;    // the lines that fork off this one
 
-    /// Draws a new line between two objects that may move.
+    /// Gives the line new knots, and draws it between two objects, which may move.
     void UpdateSimpleLightningLine(const SceneObject& start, const SceneObject& end, float scaleFactor, float alpha, float width);
-    /// Draws the line where it was made, with its forks and the rest of its chain.
+    /// Draws the line where it was made, with its forks and the lines that follow it in its chain.
     void UpdateLightningLine(float alpha, float width);
 
 private:

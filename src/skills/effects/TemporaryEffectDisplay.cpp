@@ -14,7 +14,8 @@ FIELDS(TemporaryEffectDisplay, Component)
 
 void TemporaryEffectDisplay::OnCreate() {
     LayerManager::SetupBaseRenderers(*this, object);
-    // An inactive object gets this call only when it is first shown, and must then stay visible.
+    // An object that begins inactive gets this call only when StartDisplaying first activates it. By then, `state` is FIXED, and
+    // the icon has to stay visible.
     if (state == DisplayState::INACTIVE) ResetEverything();
 }
 

@@ -7,7 +7,8 @@
 
 namespace Vask {
 
-/// An icon that pops up over a unit, or over the whole battle area, rises and fades.
+/// An icon that pops up over a unit, rises and fades. Skills also use it for their full-screen picture, which grows in the middle
+/// of the battle area and fades there.
 class TemporaryEffectDisplay : public Component, public IHaveRenderer {
 public:
     struct Display {

@@ -35,7 +35,8 @@ protected:
     HiddenShooter gun;
 };
 
-/// Shows a pulse, and deals damage a moment later. Modifiers: seconds until the next pulse, units added to its reach.
+/// Shows a pulse, and deals damage a moment later. Modifiers in the skill's record, in this order: seconds until the next
+/// pulse, units added to its reach.
 class AircraftPulseSkill : public AircraftHazardSkill {
 protected:
     void BuildAura(RelativeHeight height, bool pulseIsFirstChild) {

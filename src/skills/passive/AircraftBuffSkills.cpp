@@ -14,7 +14,8 @@ namespace Vask {
 
 // Skills of aircraft that react to what happens in the fight.
 
-/// Only shows an effect when the aircraft collects a drop. The Attractor looks for this skill itself, and then reaches farther.
+/// Drops fly to the aircraft from farther away. Attractor sees to that for aircraft with this skill; the class itself only shows
+/// an effect when the aircraft collects a drop.
 class AircraftSkillScavenger final : public PilotBuffSkill {
     void Apply() override {
         const Ref<PlayerAircraft> player = skilledWingman.As<PlayerAircraft>();
@@ -28,7 +29,8 @@ class AircraftSkillScavenger final : public PilotBuffSkill {
 };
 SKILL(AIRCRAFT_SCAVENGER, AircraftSkillScavenger)
 
-/// Now and then a shot destroys a small aircraft outright. Modifiers: that chance, the most health of a victim.
+/// Each shot has a chance to destroy the aircraft that it hits. Modifiers in the skill's record, in this order: the chance, and
+/// the full health that such an aircraft may have at most.
 class AircraftSkillInstaDeath final : public PilotBuffSkill {
     void PostInitialization() override { ListenToDamage(); }
 
@@ -48,7 +50,8 @@ class AircraftSkillInstaDeath final : public PilotBuffSkill {
 };
 SKILL(AIRCRAFT_INSTADEATH, AircraftSkillInstaDeath)
 
-/// Shots hurt aircraft more for each step of the score multiplier above a minimum. Modifiers: the increase a step, the minimum.
+/// Shots hurt aircraft more for each step of the score multiplier above a minimum. Modifiers in the skill's record, in this
+/// order: the increase a step, the minimum.
 class AircraftSkillComboKiller final : public PilotBuffSkill {
     static constexpr float largestAura = 2;
 

@@ -35,7 +35,8 @@ private:
 };
 SKILL(AURA_DAMAGEREDUCTION, DamageReductionAuraSkill)
 
-/// After every cooldown, heals one damaged friend, mostly the weakest, by a part of the maximum health.
+/// After every cooldown, heals one damaged friend by a part of that friend's maximum health: usually the one with the smallest
+/// percentage of health, sometimes a random one.
 class RepairSkill final : public PilotAuraSkill {
 public:
     RepairSkill() { periodicalTrigger = true; }
@@ -67,7 +68,8 @@ private:
 };
 SKILL(REPAIR, RepairSkill)
 
-/// When its owner hits or is hit, all friends may get stronger. Modifiers: added dodge chance, factors for damage and speed.
+/// When its owner hits or is hit, all friends may get stronger. Modifiers in the skill's record, in this order: added dodge
+/// chance, factors for damage and speed.
 class CourageSkill final : public PilotAuraSkill {
 public:
     CourageSkill() { autoDisplayBuff = true; }
@@ -112,7 +114,8 @@ private:
         }
     }
 
-    // Sends a drop of blood from the victim to the shooter, unless the skill is active. Its cooldown does not matter here.
+    // While the skill is active, hits send no drops. At other times a hit may send a drop of blood from the victim to the
+    // shooter, even during the cooldown. If the cooldown is over, the hit also activates the skill for `duration` seconds.
     void OnDamaged(UnitType, UnitType, bool, DamageInfo* hit) override {
         const Ref<Wingman> shooter = hit->m_Predator.As<Wingman>();
         if (disabled || isActive || !shooter || !hit->m_Victim || hit->m_InfoType != DamageInfoType::PROJECTILE || !RollChance()) return;

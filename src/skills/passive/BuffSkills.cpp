@@ -75,13 +75,14 @@ class PowerupDurationSkill final : public PilotBuffSkill {
 };
 SKILL(POWERUP_DURATION, PowerupDurationSkill)
 
-/// Only shows its icon. The WeaponHandler looks for this skill itself, and then power-ups bring a random weapon level.
+/// Power-ups bring weapons of a random level. WeaponHandler sees to that for aircraft with this skill; the class itself only
+/// shows the icon.
 class AircraftSkillPowerUp final : public PilotBuffSkill {};
 SKILL(AIRCRAFT_POWERUP, AircraftSkillPowerUp)
 
 // ---- values of the pilot
 
-/// All the pilot's skills go off more often.
+/// Raises the chance of all the pilot's skills that go off by chance.
 class LuckSkill : public PilotBuffSkill {
     void Apply() override {
         for (const auto& skill : pilot->GetSkills()) changes.Multiply(Ref(skill.get()), &PilotSkill::chance, abilityValue);
@@ -115,7 +116,7 @@ class PowerupDropRateSkill final : public PilotBuffSkill {
 };
 SKILL(POWER_UP_DROP_RATE, PowerupDropRateSkill)
 
-/// Makes medals more frequent by lowering medalDropChanceModifier.
+/// Makes medals more frequent. Lowers medalDropChanceModifier for this, because a higher value makes medals rarer.
 class MedalDropSkill final : public PilotBuffSkill {
     void Apply() override { changes.Multiply(GameController::Instance()->dropManager, &DropManager::medalDropChanceModifier, 1 / abilityValue); }
 };

@@ -28,7 +28,7 @@ public:
 
     Ref<Wingman> wingman;
     Ref<Player> playerReference;                        // null for a computer pilot
-    engine::Event<Wingman*> onGhostificationSignal;     // called when any friendly aircraft has become a ghost
+    engine::Event<Wingman*> onGhostificationSignal;     // called when a curse turns any friendly pilot into a ghost (see Wingman)
 
     /// Sets aircraft and skills, and ends the cooldown. Called again, without `registerAtHealthHandler`, when skills are rebuilt.
     void Initialize(Wingman& aircraft, Skills newSkills, bool registerAtHealthHandler);
@@ -46,7 +46,8 @@ public:
 
     /// While anybody holds a block, no skill can be triggered, and the cooldown of active skills stands still.
     bool skillsBlocked() const { return skillsBlockCounter.Blocked(); }
-    /// Adds a block, or takes one back. To block the skills for a while, hold Freedom::USE_SKILLS instead.
+    /// Adds a block, or takes one back. To block the skills for a while, keep the result of `wingman->Hold(Freedom::USE_SKILLS)`
+    /// instead.
     void SetSkillsBlocked(bool blocked);
     engine::BlockCount skillsBlockCounter;
 

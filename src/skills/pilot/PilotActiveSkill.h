@@ -30,11 +30,12 @@ public:
     void ModifyCooldown(float) final {}
 
     // ---- use by computer pilots
-    /// Returns whether a computer pilot may not fire the skill now, without showing why.
+    /// Returns true if a computer pilot must not fire the skill now. Unlike Trigger, shows players no words that say why.
     bool AutoTriggerInvalid();
-    /// Called before the pilot's skills are rebuilt.
+    /// Called before the pilot's skills are rebuilt. Does nothing, because no skill overrides it.
     virtual void RemoveAutoTrigger() {}
-    /// Returns the weight for a priority in the profile: 1 is the highest, 4 the lowest. Any other number has the least weight.
+    /// Returns the weight for a priority in the profile. The weight falls from priority 1 to 5. Higher numbers weigh as little as
+    /// 5, and so does 0, which stands for a skill without a saved priority.
     static int TransformSkillPriority(int priority);
 
     // ---- the button

@@ -15,7 +15,8 @@ public:
 protected:
     /// Applies the effect to one aircraft: when the skill is triggered, or when the aircraft joins while the skill runs.
     virtual void Affect(Wingman& /*wingman*/) {}
-    /// Applies the running effect to the aircraft of a pilot who joins. Returns false if no effect runs, or the aircraft has it.
+    /// Applies the running effect to the aircraft of a pilot who joins. Returns false if no effect runs, or if the aircraft has
+    /// it already.
     virtual bool PilotsChanged(Pilot* newPilot);
 
     void Setup() override;
@@ -27,13 +28,15 @@ private:
 };
 
 /// An aura that is never triggered: it begins a frame after Enable or later, and lasts until Disable. Its duration is 0. The
-/// first effect template is shown below each aircraft when the aura reaches the aircraft, and whenever the aircraft respawns.
+/// first effect template in the skill's record is drawn underneath each aircraft when the aura reaches the aircraft, and whenever
+/// the aircraft respawns.
 class PilotPermanentAuraSkill : public PilotAuraSkill {
 protected:
     bool waitsForGameplay = false;      // true: the aura does not begin during a cutscene
 
     bool PilotsChanged(Pilot* newPilot) override;
-    /// Called for each aircraft that is there when the aura begins, not for those that join later.
+    /// Announces the aura when it begins, for example by a sound. Called for each aircraft that is there then, not for those that
+    /// join later.
     virtual void Announce(Wingman& /*wingman*/) {}
 
     void Setup() override;

@@ -4,7 +4,8 @@
 
 namespace Vask {
 
-/// A skill that goes off by chance, when something happens in the fight. It listens for that itself.
+/// A skill that goes off by chance when something happens in the fight, such as a hit. Each derived class subscribes to that
+/// event itself.
 class PilotProcSkill : public PilotSkill {
 public:
     PilotProcSkill() { autoDisplayBuff = true; }

@@ -23,6 +23,9 @@ enum class SoundFxLabel : std::int32_t;
 /// Something that a pilot can do besides flying and shooting. Skills derive from one of the four kinds: PilotActiveSkill,
 /// PilotBuffSkill, PilotProcSkill, PilotAuraSkill. See docs/skills.md.
 ///
+/// For each rank, a skill's record gives numbers, called modifiers. See the skill's class for what they mean. The record also has
+/// two lists of templates: for effects, and for other objects that the skill makes.
+///
 ///     disabled → Enable → idle → Trigger → running, until its duration is over → CleanUp → idle, cooling down
 ///
 /// `duration` and `cooldown` are seconds that slow motion does not stretch, and count only while the owner flies. Active skills
@@ -48,7 +51,7 @@ public:
     /// Returns the name by which nodes of skill trees require a skill and its rank, such as AIRBOMB_RANK_2.
     static std::string SkillDependencyString(SkillLabel skillLabel, int skillRank);
 
-    // ---- from its record
+    // ---- from the skill's record
     std::string name;
     SkillType skillType{};
     SkillLabel skillLabel{};
@@ -70,7 +73,8 @@ public:
     virtual void Initialize(const PilotSkillData::Skill& skillData, int currentRank, Wingman& owner, Pilot& ownPilot);
     /// Called once, when the pilot has all skills. Here a skill makes its objects and subscribes to events.
     virtual void PostInitialization() {}
-    /// Called when the pilot's skills were rebuilt during the level, and this one was kept.
+    /// Called when the pilot's skills were rebuilt during the level, and this one was kept. A skill that changes the others or
+    /// subscribes to their events does so again here.
     virtual void OnSkillsRebuilt() {}
 
     void Enable();
@@ -112,8 +116,8 @@ protected:
 
     // ---- tools for derived skills
     Changes changes;                            // undone by CleanUp
-    SkillEffects effectAtPilot;                 // copies of the first effect template
-    SkillEffects effecSpecial;                  // copies of the first skill template
+    SkillEffects effectAtPilot;                 // copies of the record's first effect template
+    SkillEffects effecSpecial;                  // copies of the record's first template for other objects
 
     /// Returns a modifier of the skill's rank, or 0 if the rank has none at this index.
     float Value(std::size_t index) const { return index < skillModifiers.size() ? skillModifiers[index] : 0; }

@@ -37,7 +37,7 @@ void PilotSkill::TakePictures(const PilotSkillData::Skill& skillData, const Pilo
     effecSpecial = {SkillTemplate(0), name + "Special"};
 }
 
-// Makes a full-screen display for each trigger icon. The one whose icon was drawn for the whole screen comes first.
+// Makes a full-screen picture of each trigger icon. If one of the icons was painted in full-screen size, its picture comes first.
 void PilotSkill::SetupFullScreenEffects() {
     Sprites order;
     const auto isLarge = [](const auto& sprite) { return sprite && sprite->path.find("hud_screendisplay_") != std::string::npos; };

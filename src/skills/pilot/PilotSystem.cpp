@@ -53,7 +53,7 @@ void PilotSystem::ReadSkillTable() {
         if (record)
             for (const Skill& skill : record->skills) AddSkillData(skill);
     if (SkillTrial::current->loans.empty()) return;
-    for (const PilotSkillData* record : campaigns)      // skills of the other side can be tried too
+    for (const PilotSkillData* record : campaigns)      // the option --skills can also lend skills of the other side
         if (record)
             for (const Skill& skill : record->skills) skillData.emplace(skill.skillLabel, &skill);
 }
@@ -79,7 +79,7 @@ SceneObject* PilotSystem::GetNewInstanceOfLifeDrainRing() {
 void PilotSystem::SetupPlayers() {
     Ref global = GlobalController::Instance();
     if (!global) return;
-    int lastFreeIndex = SkillEffects::slots - 1;        // computer pilots take the slots from the start
+    int lastFreeIndex = SkillEffects::slots - 1;        // players count down from the last index, computer pilots up from 0
     for (const auto& player : global->players) {
         if (!player || !player->aircraft) continue;
         player->aircraft->wingmanIndex = lastFreeIndex--;

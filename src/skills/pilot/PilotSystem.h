@@ -55,10 +55,10 @@ public:
     static SceneObject* GetNewInstanceOfLifeDrainRing();
 
     // ---- how computer pilots use skills
-    engine::BlockCount enemiesFromSouth;                // every formation that comes from below holds a block
+    engine::BlockCount enemiesFromSouth;                // each active enemy formation that came from below holds a block
     bool thereAreEnemiesComingFromSouth() const { return enemiesFromSouth.Blocked(); }
 
-    /// Returns whether the fight calls for the skill, by a threshold from the profile, such as a number of enemies.
+    /// Returns whether the fight calls for the skill, by a threshold that the player has chosen, such as a number of enemies.
     bool SkillAutoTriggerValueCheck(SkillLabel skillLabel) const;
     /// Picks one of the skills at random, by their weights. Returns null if there are none.
     static PilotActiveSkill* CheckSkillPriorities(std::vector<PilotActiveSkill*> skillsToCheck);

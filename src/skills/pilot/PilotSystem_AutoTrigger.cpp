@@ -99,7 +99,7 @@ public:
         return Weapons([](const Weapon& weapon) { return weapon.GetReloadTime() < 3; });
     }
 
-    /// Counts the weapons that aim at a target, and the aircraft that chase a player.
+    /// Counts the enemies' weapons whose target the level chooses, and the enemy aircraft that chase a player.
     float Pursuers() const {
         return Weapons([](const Weapon& weapon) { return weapon.UsesTargeting(); }) + SumOfEnemies([](IHasHealthHandler& enemy) {
             const auto* aircraft = dynamic_cast<Aircraft*>(&enemy);
@@ -113,7 +113,7 @@ public:
         return float(std::ranges::count_if(participants->activeGroundUnits, [](const auto& unit) { return unit && unit->faction != FACTION::PLAYER; }));
     }
 
-    /// Returns the health of all friends together, 0 to 1. Infinite if there are none, so that no threshold is reached.
+    /// Returns the living squad's health, players included, 0 to 1. Infinite if there is nobody, so that no threshold is reached.
     float FriendlyHealth(const Wingman* except = nullptr) const {
         float health = 0, maximum = 0;
         for (const Wingman* wingman : friends) {

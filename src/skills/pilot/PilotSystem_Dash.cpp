@@ -16,7 +16,7 @@
 
 namespace Vask {
 
-/// Lets players dash as soon as the skill is made. PilotSystem does the rest.
+/// Lets players dash. This class only hands the skill's values to PilotSystem, which makes the dashes.
 class DashSkill final : public PilotAuraSkill {
     void SetupModifiers(const std::vector<float>&) override {
         PilotSystem::Instance()->DashSkillSetup(skilledWingman.Get(), duration, cooldown, abilityValue);
@@ -114,7 +114,8 @@ void PilotSystem::CoolDown(int playerIndex) {
 
 void PilotSystem::UpdateDash() {
     if (!DashEnablerFlies()) {
-        // Ends the glow of aircraft whose dash is cooling down, otherwise they would glow until the enabler returns.
+        // A dead player may never return if no extra life is left. If that player is the enabler, ends the glow of aircraft
+        // whose dash is cooling down, because the cooldown stands still.
         if (dashEnabler && std::ranges::count(WingmanManager::Instance()->GetDeadPlayers(), dashEnabler.Get()))
             for (Dash& dash : dashes) dash.untilReady.Undo();
         return;

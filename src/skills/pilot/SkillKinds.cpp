@@ -9,7 +9,7 @@
 
 namespace Vask {
 
-// ---- buffs
+// ---- buffs, which work for as long as they are enabled
 
 void PilotBuffSkill::Initialize(const PilotSkillData::Skill& skillData, int currentRank, Wingman& owner, Pilot& ownPilot) {
     PilotSkill::Initialize(skillData, currentRank, owner, ownPilot);
@@ -32,14 +32,14 @@ void PilotBuffSkill::CleanUp() {
     isModifyingValues = false;
 }
 
-// ---- procs
+// ---- procs, which go off by themselves, for example at a hit
 
 void PilotProcSkill::Initialize(const PilotSkillData::Skill& skillData, int currentRank, Wingman& owner, Pilot& ownPilot) {
     PilotSkill::Initialize(skillData, currentRank, owner, ownPilot);
     SetCooldownTimer(cooldown / 2);
 }
 
-// ---- auras
+// ---- auras, which work on all friendly aircraft
 
 void PilotAuraSkill::Setup() {
     PilotSystem& pilots = *PilotSystem::Instance();

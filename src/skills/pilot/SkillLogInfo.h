@@ -13,7 +13,7 @@ enum class SkillLabel : std::int32_t;
 /// What a skill reports to the statistics when it goes off. A skill sends the same object every time.
 struct SkillLogInfo {
     SkillLabel skillLabel{};
-    float skillValue = 0;                       // the first modifier of the skill's rank
+    float skillValue = 0;                       // the first of the numbers that the skill's record gives for its rank
     Ref<Wingman> skilledPilot;
     std::vector<Ref<Wingman>> affectedWingmen;  // by its latest trigger
 };

@@ -75,7 +75,7 @@ static void LearnUpTo(std::vector<LearnedSkill>& learned, const PilotClassData::
     }
 }
 
-// The fourth level of each chapter brings a better quality, as far as the difficulty allows.
+// After the fourth level of each chapter, aircraft are one quality better, as far as the difficulty allows.
 int SkillTrial::AircraftQuality(int inProfile) const {
     constexpr int levelWithCrates = 4;
     if (squad != Squad::ByLevel) return inProfile;
@@ -85,7 +85,8 @@ int SkillTrial::AircraftQuality(int inProfile) const {
     return std::max(inProfile, std::min(level.chapterNumber - (level.levelNumber <= levelWithCrates), best));
 }
 
-// Finds a boss's aircraft by its place in the hangar, which lists the four pilots' own aircraft first, then the bosses' in order.
+// Returns the aircraft that `--aircraft` names, otherwise that of the last boss beaten before this level, or null. The hangar
+// lists the four pilots' own aircraft first, then those of the bosses in the order of the fights.
 AircraftData* SkillTrial::NewestAircraft() const {
     constexpr int ownAircraft = 4, lastChapter = 5, levelOfExtraBoss = 3;
     if (const std::string& wish = LevelLoadingHelper::wishes->aircraft; !wish.empty()) {

@@ -21,8 +21,8 @@
 
 namespace Vask {
 
-/// Rides on an aircraft, catches the shots that come near and whirls them around it. Its altitude is null, so that shots do not
-/// burst on it. It is invisible: the skill adds the effects.
+/// Rides on an aircraft, catches the shots that come near and whirls them around it. Its altitude is null, so shots do not burst
+/// on the storm: they only hit aircraft at their own altitude. The storm is invisible: the skill adds the effects.
 class BulletStorm final : public SimpleCollidingObject {
 public:
     void SetUpOn(Wingman& aircraft) {
@@ -93,7 +93,9 @@ private:
         std::erase_if(collected, [shot](const Caught& one) { return one.shot == shot; });
     }
     void SpinProjectile(Caught& one) const {
-        constexpr float pull = 4, turningSpeed = 5;         // units a second
+        // Units a second. `pull` moves the shot towards a circle around the owner, faster from further away. `turningSpeed` moves
+        // it round the owner.
+        constexpr float pull = 4, turningSpeed = 5;
         const float step = timeRef->deltaTime, orbit = owner->radius(), distance = glm::length(one.offset);
         const Vec2 outwards = distance > 0 ? one.offset / distance : Vec2(0, 1);
         const Vec2 onwards(outwards.y, -outwards.x);
@@ -106,7 +108,7 @@ private:
 
     Ref<Wingman> owner;
     std::vector<Caught> collected;
-    float reach = 0;                    // units at its owner's altitude
+    float reach = 0;                    // units from the owner's middle, already scaled to the owner's altitude
     float currentScaleFactor = 1;       // scale factor of the altitude for which the storm is sized
     bool isBlowing = false;
 };

@@ -42,7 +42,8 @@ class AircraftSkillLegacy final : public PilotProcSkill {
 };
 SKILL(AIRCRAFT_LEGACY, AircraftSkillLegacy)
 
-/// Now and then a ghost of the aircraft flies and fires beside it. Modifier: seconds between two tries.
+/// Now and then a ghost of the aircraft flies and fires beside it. Modifier in the skill's record: seconds between two tries,
+/// each of which may fail by chance.
 class AircraftSkillGhostCall final : public PilotProcSkill {
 public:
     AircraftSkillGhostCall() { endsWithCurse = true; }
@@ -81,8 +82,8 @@ private:
         ghostDrone->DieOnPlayerDespawn();
         for (const Ref<WeaponSlot>& slot : ghost.weaponHandler->weaponSlots) Arm(*slot);
     }
-    // Makes shots only for weapon levels that the ghost reaches: its guns never rise above its owner's level, and its turrets
-    // stay at the first level, which has no weapon.
+    // Makes shots in advance, for the pool, but only for weapon levels that the ghost reaches: its guns never rise above its
+    // owner's level, and its turrets stay at the first level, which has no weapon.
     void Arm(const WeaponSlot& slot) const {
         const std::size_t levels = skilledWingman->isPlayer ? slot.weapons.size() : 1;
         engine::OrderedMap<ProjectileData*, int> stock;
@@ -123,7 +124,8 @@ private:
             puff.PlayAt(ghostDroneAnchor->Position(), *skilledWingman);
         });
     }
-    // Takes the ghost's guns to `level`. Counts the steps, because guns that lack this level would never reach it.
+    // Raises or lowers the ghost's guns to `level`. Counts the steps, because guns without so many levels would never reach
+    // `level`, and a loop that waits for it would not end.
     static void MatchGuns(WeaponHandler& guns, int level) {
         for (int step = guns.GetCurrentWeaponLevel(); step < level; ++step) guns.UpgradeWeapons();
         for (int step = guns.GetCurrentWeaponLevel(); step > level; --step) guns.DegradeWeapons();

@@ -101,8 +101,8 @@ static bool Survives(const HealthHandler& health, float healing, bool isGoingToD
     return !isGoingToDie || (damage >= health.hp && damage < std::min(health.hp + healing, health.currentMaxHp));
 }
 
-/// When hit at low health, its owner may toughen for a while. Modifiers: the part of the health at which this begins, and the
-/// part of each hit that still counts then.
+/// When hit at low health, its owner may toughen for a while. Modifiers in the skill's record, in this order: the part of the
+/// health at which this begins, and the part of each hit that still counts then.
 class SurvivalInstinctSkill final : public PilotProcSkill {
     void PostInitialization() override { ListenToDamage(); }
     void OnDamaged(UnitType, UnitType, bool isGoingToDie, DamageInfo* hit) override {
@@ -120,7 +120,8 @@ class SurvivalInstinctSkill final : public PilotProcSkill {
 };
 SKILL(SURVIVAL_INSTINCT, SurvivalInstinctSkill)
 
-/// When hit, its owner may catch fire for a while. Then shots heal twice as much as they hurt, so the owner does not dodge them.
+/// When hit, its owner may catch fire for a while. Each shot that hits then heals twice the damage that it does. So that shots do
+/// hit, the owner's DodgeAbility is blocked meanwhile.
 class InfernoSkill final : public PilotProcSkill {
     void PostInitialization() override { ListenToDamage(); }
     void OnDamaged(UnitType, UnitType, bool isGoingToDie, DamageInfo* hit) override {

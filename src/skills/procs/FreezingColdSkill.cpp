@@ -111,8 +111,9 @@ private:
 };
 FIELDS(IceCloud, SimpleCollidingObject, iceEffect, iceSpikes)
 
-/// Now and then its owner leaves a trail of ice clouds. Modifiers: seconds between two clouds; factor for the rate of fire of
-/// enemies that touch one; interval, damage a second and duration of the chill; seconds that a cloud lives.
+/// After every cooldown, its owner leaves a trail of ice clouds. Modifiers in the skill's record, in this order: seconds between
+/// two clouds; factor for the rate of fire of enemies that touch one; interval, damage a second and duration of the chill;
+/// seconds that a cloud lives.
 class FreezingColdSkill final : public PilotProcSkill {
 public:
     FreezingColdSkill() { periodicalTrigger = endsWithCurse = true; }

@@ -16,7 +16,7 @@
 namespace Vask {
 
 /// After a kill by any player, its owner may deal more damage, or in the defensive stance of StanceDanceSkill get more health.
-/// Modifier: the factor.
+/// Modifier in the skill's record: the factor.
 class AdrenalinSkill final : public PilotProcSkill {
     void PostInitialization() override {
         ListenToDamage();
@@ -50,8 +50,8 @@ class AdrenalinSkill final : public PilotProcSkill {
         changes.OnUndo(skilledWingman->healthHandler, [factor = Value(0)](HealthHandler& health) { MultiplyHealth(health, 1 / factor); });
     }
     static void MultiplyHealth(HealthHandler& health, float factor) { health.SetHP(health.hp * factor, health.currentMaxHp * factor); }
-    // Ends the effect before the stance changes: the stance adds points to the maximum health and later takes as many away, so
-    // nothing may multiply them meanwhile.
+    // Ends the effect before the stance changes. The defensive stance adds points to the maximum health, and takes as many away
+    // when it ends. If this effect still multiplied the maximum health then, the owner would not get the old maximum back.
     void RemoveCurrentEffect() { changes.Undo(); }
     void ChangeProccModifiers(bool offStance) {
         if (buffBarIcon.size() > 1) ChangeBuffIcon(buffBarIcon[offStance ? 1 : 0]);
@@ -81,7 +81,7 @@ protected:
     virtual void Affect(Wingman& wingman) = 0;
 };
 
-/// A kill by any player may make all friends fire faster. Modifier: factor for the rate.
+/// A kill by any player may make all friends fire faster. Modifier in the skill's record: factor for the rate.
 class BerserkSkill final : public SquadFrenzySkill {
     Wingmen GetTargetForSkill() override { return LivingFriends(); }
     void Affect(Wingman& wingman) override {
@@ -91,7 +91,7 @@ class BerserkSkill final : public SquadFrenzySkill {
 };
 SKILL(BERSERK, BerserkSkill)
 
-/// A kill by any player may give all friends more critical hits. Modifier: added chance.
+/// A kill by any player may give all friends more critical hits. Modifier in the skill's record: added chance.
 class BloodRushSkill final : public SquadFrenzySkill {
     void Affect(Wingman& wingman) override {
         PlaySound(SoundFxLabel::Berserk, &wingman);
@@ -100,7 +100,8 @@ class BloodRushSkill final : public SquadFrenzySkill {
 };
 SKILL(BLOOD_RUSH, BloodRushSkill)
 
-/// After each cooldown, the first hit on any unit, friend or enemy, makes all friends fire faster. Modifier: factor for the rate.
+/// After each cooldown, the first hit on any unit, friend or enemy, makes all friends fire faster. Modifier in the skill's
+/// record: factor for the rate.
 class ComradesSkill final : public SquadFrenzySkill {
     void PostInitialization() override {
         SquadFrenzySkill::PostInitialization();
@@ -141,8 +142,9 @@ class FearSkill final : public PilotProcSkill {
 };
 SKILL(FEAR, FearSkill)
 
-/// Now and then its owner cannot be hurt for a while, flies faster and blows away what it rams. Modifiers: seconds between two
-/// tries, the damage of ramming, factor for the speed.
+/// After every cooldown, its owner cannot be hurt for a while, flies faster, and does great damage by ramming. Modifiers in the
+/// skill's record, in this order: seconds between two checks whether the cooldown is over, the damage of ramming, factor for the
+/// speed.
 class LivingWhirlwindSkill final : public PilotProcSkill {
     void PostInitialization() override { triggerTimer = Value(0); }
     void Update() override {
@@ -163,7 +165,8 @@ class LivingWhirlwindSkill final : public PilotProcSkill {
 };
 SKILL(LIVING_WHIRLWIND, LivingWhirlwindSkill)
 
-/// Two kills by the squad in quick succession slow down all but the squad. Modifier: the most seconds between the two.
+/// Two kills by the squad in quick succession slow down all but the squad. Modifier in the skill's record: the most seconds
+/// between the two.
 class TimeStopSkill final : public PilotProcSkill {
     void PostInitialization() override {
         displayIcons = false;

@@ -18,7 +18,8 @@ class Wingman;
 struct VibrationCurve;
 enum class SoundFxLabel : std::int32_t;
 
-/// Returns whether the aircraft has just lost at least as much health as it has left, and is neither immortal nor a ghost.
+/// Call it just after a hit. Returns whether `damage` was at least half of the health that the aircraft had before the hit.
+/// Returns false if the aircraft is immortal, or if a curse has turned its pilot into a ghost (see Wingman).
 bool IsAllButDown(const Wingman& wingman, float damage);
 
 /// Plays a sound at an aircraft, until the caller undoes `until`.

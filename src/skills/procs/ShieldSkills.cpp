@@ -11,7 +11,8 @@
 
 namespace Vask {
 
-/// Gives every friend a shield that takes one hit, whenever nobody has one left. Modifier: seconds between two checks.
+/// Gives the whole squad shields that take one hit each, whenever nobody has one left. Modifier in the skill's record: seconds
+/// between two checks.
 class ShieldSkill : public PilotProcSkill {
 protected:
     void PostInitialization() override { triggerTimer = Value(0); }
@@ -63,7 +64,8 @@ private:
 };
 SKILL(SHIELD, ShieldSkill)
 
-/// Gives the shield to all friends but ghosts. The hit that breaks a shield heals the friend by its damage.
+/// Gives the shields to the squad, but not to pilots whose place a ghost has taken. The hit that breaks a shield heals the pilot
+/// by its damage.
 class BloodShieldSkill final : public ShieldSkill {
     Wingmen GetTargetForSkill() override { return LivingFriends(true); }
     void OnRaised(int, Wingman& wingman) override {

@@ -18,7 +18,7 @@ namespace Vask {
 /// A skill that fires a hidden gun.
 class TurretSkill : public PilotProcSkill {
 protected:
-    /// Makes the gun, and `stock` shots for it. Without a `stock`, the weapon's record says how many.
+    /// Makes the gun, and adds `stock` of its shots to the pool. Without a `stock`, the weapon's record says how many.
     void MakeGun(const char* gunName, std::string_view weaponDataId, float damageModifier, std::optional<int> stock = {}) {
         gun.Make(*skilledWingman, gunName, weaponDataId);
         gun->shootingHandler->damageModifier = damageModifier;
@@ -31,7 +31,7 @@ protected:
     HiddenShooter gun;
 };
 
-/// After every cooldown, a flame stands in front of its owner. Modifier: factor for its damage.
+/// After every cooldown, a flame stands in front of its owner. Modifier in the skill's record: factor for its damage.
 class FireColumnSkill final : public TurretSkill {
 public:
     FireColumnSkill() { periodicalTrigger = endsWithCurse = true; }
@@ -67,7 +67,8 @@ private:
 };
 SKILL(FIRE_COLUMN, FireColumnSkill)
 
-/// When its owner is about to be hit, ice splinters may fly. Modifier: factor for their damage.
+/// When its owner is hit, even if a shield takes the damage, ice splinters may fly. Modifier in the skill's record: factor for
+/// their damage.
 class IcesplinterSkill final : public TurretSkill {
     void PostInitialization() override {
         MakeGun("IceSplinter", "01cc1ea1-9cd6-44e5-b190-bd57abd961de", Value(0));
@@ -84,7 +85,7 @@ class IcesplinterSkill final : public TurretSkill {
 };
 SKILL(ICE_SPLINTERS, IcesplinterSkill)
 
-/// Like IcesplinterSkill, but for an aircraft instead of a pilot. Only the cooldown keeps it from going off again.
+/// Like IcesplinterSkill, but for an aircraft instead of a pilot. Its cooldown begins at once, not after the skill's duration.
 class AircraftSkillIceRevenge final : public TurretSkill {
     void PostInitialization() override {
         MakeGun("IceSplinter", "3c33df1d-3a1d-4d55-9f0a-e567857ca52d", Value(0));
@@ -101,8 +102,8 @@ class AircraftSkillIceRevenge final : public TurretSkill {
 };
 SKILL(AIRCRAFT_REVENGE, AircraftSkillIceRevenge)
 
-/// When its owner is about to be hit, a swarm of crows may fly. Particles show the crows; the damage comes from shots that are as
-/// fast and live as long. Modifier: factor for their damage.
+/// When its owner is hit, even if a shield takes the damage, a swarm of crows may fly. Particles show the crows. The damage comes
+/// from shots, which copy the particles' speed and lifetime. Modifier in the skill's record: factor for the shots' damage.
 class AircraftSkillCrowSwarm final : public TurretSkill {
     void PostInitialization() override {
         MakeGun("CrowSwarm", "ff4e04bd-9ff0-466c-8a00-9048e1a8be88", Value(0), 10);
@@ -133,7 +134,7 @@ class AircraftSkillCrowSwarm final : public TurretSkill {
 };
 SKILL(AIRCRAFT_CROWSWARM, AircraftSkillCrowSwarm)
 
-/// What its owner shoots down may burst into a ring of stones. Modifier: how many.
+/// What its owner shoots down may burst into a ring of stones. Modifier in the skill's record: how many.
 class AircraftSkillStoneExplosion final : public TurretSkill {
     void PostInitialization() override {
         MakeGun("StoneShards", "358a4394-e8e2-46a3-b74b-0fa3abd40f2c", 1);
@@ -152,7 +153,7 @@ class AircraftSkillStoneExplosion final : public TurretSkill {
         blast.PlayAt(victimPosition, *skilledWingman);
         Start(DelayedShot(victimPosition));
     }
-    // Fires the stones in a ring that has room for one more.
+    // Fires the stones in a ring with one gap, as if a stone were missing.
     Routine DelayedShot(Vec3 place) {
         co_await NextFrame();
         if (disabled) co_return;

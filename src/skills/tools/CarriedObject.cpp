@@ -21,7 +21,7 @@ void CarriedObject::Setup(const SimpleObjectSetup& setup) {
 void CarriedObject::Spawn(ALTITUDE* newAltitude, const IHaveRenderer* relativeTo) {
     isDead = false;
     SetNewAltitude(newAltitude, relativeTo);
-    object->SetLocalScale(Vec3(1));         // the spawner is scaled to its altitude already
+    object->SetLocalScale(Vec3(1));         // its parent, the spawner, is already scaled to the altitude
     CarriedObject::Movement();
     ToggleVisibility(true);
     colliderHandler->EnableAllColliders(false);

@@ -20,7 +20,7 @@ void Changes::Undo() {
     }
 }
 
-// ---- freedoms
+// ---- taking freedoms from units
 
 void Changes::Hold(VaskModularUnit& unit, Freedom freedom) { Hold(unit.Hold(freedom)); }
 void Changes::Hold(Side side, Freedom freedom) { Hold(GameController::Instance()->Hold(side, freedom)); }
@@ -59,7 +59,8 @@ void Changes::SoundMix(SnapshotType snapshot) {
     if (!mixer) return;
     OnUndo(mixer, [snapshot, previous = mixer->unpausedSnapshotType](MixerSnapshotManager& same) {
         if (same.currentSnapshotType == snapshot) same.ChangeMixerSnapshot(previous);
-        else if (same.unpausedSnapshotType == snapshot) same.unpausedSnapshotType = previous;       // the mix after a pause
+        // During a pause, changes only the mix to which the game returns afterwards.
+        else if (same.unpausedSnapshotType == snapshot) same.unpausedSnapshotType = previous;
     });
     mixer->ChangeMixerSnapshot(snapshot);
 }

@@ -14,8 +14,8 @@ class Aircraft;
 class VaskModularUnit;
 class Wingman;
 
-/// What a skill has changed for a while. Each change is made at once and taken back exactly once, by Undo, the latest first. Undo
-/// skips objects that are gone by then.
+/// Makes a skill's temporary changes, such as more damage for an aircraft. Each change applies at once. Undo takes all of them
+/// back, the latest first, and skips objects that no longer exist.
 ///
 ///     changes.Damage(*aircraft, 1.5f);
 ///     changes.Hold(*aircraft, Freedom::BE_HURT);
@@ -25,17 +25,17 @@ public:
     void Undo();
     bool IsEmpty() const { return undoings.empty(); }
 
-    // ---- freedoms to take away, see units/Freedom.h
+    // ---- what a unit, or all units of a side, may not do until Undo, such as fire or be hurt
     void Hold(VaskModularUnit& unit, Freedom freedom);
     void Hold(Side side, Freedom freedom);
-    /// Keeps a block that the caller has made, until Undo.
+    /// Takes over a block that the caller has put on something, such as on all skills, and ends it at Undo.
     void Hold(engine::Block block);
 
-    // ---- changes of an aircraft, by factors
+    // ---- changes of an aircraft. These multiply a value by a factor,
     void Damage(Aircraft& aircraft, float factor);
     void FireRate(Aircraft& aircraft, float factor);
     void Speed(Aircraft& aircraft, float factor);
-    // and by amounts
+    // and these add an amount to it.
     void CritChance(Aircraft& aircraft, float amount);
     void CritMultiplier(Aircraft& aircraft, float amount);
     void DamageReduction(Aircraft& aircraft, float amount);
@@ -50,7 +50,7 @@ public:
     void SoundMix(SnapshotType snapshot);
 
     // ---- changes of any object
-    /// A factor of 0 could not be taken back, and changes nothing.
+    /// Multiplies a field of the owner. Ignores a factor of 0, because Undo could not divide by it.
     template<class T, class Base>
     void Multiply(const Ref<T>& owner, float Base::* value, float factor) {
         if (!owner || factor == 0) return;

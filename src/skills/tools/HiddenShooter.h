@@ -19,17 +19,19 @@ class Wingman;
 ///     gun.Stock(5);
 class HiddenShooter {
 public:
-    /// Makes a gun for the owner's side, with the weapon record of this GUID. It fires whenever it may.
+    /// Makes a gun for the owner's side, with the weapon record of this GUID. The gun fires by itself while enemies are at its
+    /// altitude.
     void Make(Wingman& owner, const char* name, std::string_view weaponDataId);
-    /// Takes the gun from `effect`, a copy of a template, and hangs it on the owner. The gun keeps its side and weapon.
+    /// Uses the gun that a skill's effect contains, and moves it from there to the owner. The gun keeps its side and weapon.
     void Adopt(Wingman& owner, const SceneObject& effect);
 
-    /// From now on the gun fires only while its trigger is pulled, or when FireVolley or FireOne is called.
+    /// From now on the gun fires only when SetTrigger, FireVolley or FireOne is called.
     void FireOnlyOnDemand();
+    /// After FireOnlyOnDemand: true makes the gun fire once, and false takes this back if the gun has not fired yet.
     void SetTrigger(bool isPulled);
-    /// Lets the gun fire without a delay before the first shot, and without enemies at its altitude.
+    /// Removes the delay before the gun's first shot. From now on the gun also fires while no enemy is at its altitude.
     void ReadyAtOnce();
-    /// Adds `count` of its projectiles to the pool. With `activeAbilityShot`, they count as shots of an active skill.
+    /// Makes `count` projectiles for the gun in advance. With `activeAbilityShot`, their hits count as hits by an active skill.
     void Stock(int count, bool activeAbilityShot = false) const;
 
     // These fire at once, even while the gun reloads or is blocked.

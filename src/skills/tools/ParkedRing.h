@@ -10,13 +10,14 @@ namespace Vask {
 /// Where the objects of skills wait until they come into play, out of every camera's sight.
 inline constexpr Vec3 hidingPlace{666, -666, -666};
 
-/// Returns the parent of all objects that skills make, which belongs to the battle area.
+/// Returns the object in the battle area below which skills put all objects that they make. Null if there is no battle area.
 SceneObject* SkillObjectParent();
 /// Makes a copy of a template at the hiding place. If there is no template, logs an error and returns null.
 SceneObject* MakeParked(const SceneObject* prefab);
 SceneObject* MakeParked(std::string_view resourcePath);
 
-/// Objects such as mines, clouds or rocks, which are made once and used in turn. If all are in play, the oldest comes again.
+/// A skill's mines, clouds, rocks or the like, which are made once and then used again and again. Next returns them strictly in
+/// turn, whether or not the next one is still in play.
 ///
 ///     mines.Fill("Prefabs/PilotSystem/Airmine_Allies", 16);
 ///     for (auto& mine : mines) mine->Setup({…});
@@ -35,7 +36,7 @@ public:
     }
     void Add(T* item) { items.push_back(item); }
 
-    /// Returns null if the ring is empty.
+    /// Returns the object whose turn it is, or null if there are none.
     Ref<T> Next() { return items.empty() ? nullptr : items[std::exchange(next, (next + 1) % items.size())]; }
 
     auto begin() const { return items.begin(); }

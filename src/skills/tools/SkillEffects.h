@@ -11,8 +11,9 @@ namespace Vask {
 class Aircraft;
 class Changes;
 
-/// Four copies of an effect, one for each friendly aircraft. A slot is an index into a skill's targets, or a `wingmanIndex`.
-/// Nothing shows in a fifth slot, or without a template.
+/// Four copies of an effect, so that each aircraft of the squad can show one. `slot` is the number of the copy, from 0 to 3. The
+/// skill chooses it: usually the aircraft's `wingmanIndex`, or its index in the list of the skill's targets. Calls with another
+/// slot do nothing, and neither do any calls if the skill has no template for the effect.
 class SkillEffects {
 public:
     static constexpr int slots = 4;
@@ -29,7 +30,7 @@ public:
     void Hide(int slot);
 
     bool IsShown(int slot) const { return At(slot) && At(slot)->effectIsActive(); }
-    /// Returns null if the slot has no effect.
+    /// Returns null if there is no copy with this number.
     SkillEffect* At(int slot) const { return slot >= 0 && slot < int(effects.size()) ? effects[std::size_t(slot)].get() : nullptr; }
     SceneObject* ObjectAt(int slot) const { return At(slot) ? At(slot)->effectObject() : nullptr; }
 

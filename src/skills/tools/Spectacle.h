@@ -10,7 +10,7 @@ struct ALTITUDE;
 
 // Tools for the skills that fill the whole screen.
 
-/// A routine's own changes. They are undone at its end, and when it is cut off.
+/// Changes that a routine keeps in a local variable. They are undone when the routine ends or is stopped.
 struct RoutineChanges : Changes {
     RoutineChanges() = default;
     RoutineChanges(const RoutineChanges&) = delete;
@@ -21,9 +21,10 @@ struct RoutineChanges : Changes {
 ALTITUDE* AltitudeOf(const Wingman& wingman);
 
 ScreenFxCanvas& ScreenCanvas();
-/// Tints the ground. The tint fades in within `fadeSeconds`, and goes after `seconds` or when the caller undoes `until`.
+/// Tints the ground for `seconds`, or until the caller undoes `until`. In the first `fadeSeconds` of this time the tint fades in.
 void TintGround(Changes& until, Color color, float fadeSeconds, float seconds);
-/// Plays particles, made for a view 16 units high, in the middle of the battle area, until the caller undoes `until`.
+/// Plays the effect's particles in the middle of the battle area until the caller undoes `until`. Particles are made for a battle
+/// area 16 units high, and this scales them to the height at the current altitude.
 void PlayOverBattleArea(Changes& until, SceneObject* effect);
 
 } // namespace Vask

@@ -53,9 +53,9 @@ void CinematicBarsController::SetHeight(float newHeight) {
     }
 }
 
-// ---- coming and going
+// ---- moving the bars in and out
 
-// Returns whether the bars hide a skipped cutscene. Then they stay closed, whatever that cutscene asks of them.
+// Returns whether the bars hide a skipped cutscene. ShowBars and CoverScreen then leave them closed; only HideBars opens them.
 bool CinematicBarsController::CoversSkip() const {
     Ref skip = SkipHandler::Instance();
     return skip && skip->m_SkippingStarted && (fullCover || CurrentlyFullyCovering());
@@ -134,7 +134,7 @@ void CinematicBarsController::MoveBars() {
     else currentBarState = currentBarState == MOVING_IN ? SHOWN : HIDDEN;
 }
 
-// ---- what gives way to the bars
+// ---- the HUD, skills and pilots' voices, which the bars hide or silence
 
 static constexpr float hudSeconds = 0.5f;
 

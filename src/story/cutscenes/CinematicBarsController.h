@@ -14,8 +14,8 @@ class RectTransform;
 
 namespace Vask {
 
-/// Two black bars, from above and from below, that frame a cutscene or meet to cover the battle. While they are there, the HUD
-/// and the cracks in the screen's glass are hidden, no skill works and no pilot shouts.
+/// Two black bars, from above and from below, that frame a cutscene or meet to cover the battle. Until they move out again, the
+/// HUD and the cracks in the screen's glass are hidden, no skill works and no pilot shouts.
 class CinematicBarsController : public Component {
 public:
     Ref<engine::RectTransform> upperBar;        // both are as wide as the screen
@@ -25,14 +25,15 @@ public:
 
     /// Null outside a level.
     static Ref<CinematicBarsController> OfLevel();
-    /// Called once per level.
+    /// Notes the bars' height and hides them. GameController calls this when it sets up a level.
     void InitializeController();
 
     /// Moves the bars in within a second, once the HUD has left. `skippingAllowed`: the cutscene may be skipped.
     void ShowBars(bool skippingAllowed);
-    /// Moves the bars out, `delayedFrames` later, and ends a running skip. `endSkipping` also closes the prompt to skip.
+    /// Moves the bars out after `delayedFrames`, plus half a second if the HUD had to leave before they moved in. If a cutscene
+    /// is being skipped, the skip ends. With `endSkipping`, the prompt to skip closes at once even if nothing is being skipped.
     void HideBars(bool restorePreviousHUD, bool endSkipping, int delayedFrames);
-    /// Closes the bars over the whole screen within a second. Then they stay, or open again at once.
+    /// Closes the bars over the whole screen within a second, once the HUD has left. Then they stay, or open again at once.
     void CoverScreen(bool uncoverAfterwards, bool restorePreviousHUD);
     void UncoverScreen(bool restorePreviousHUD) { HideBars(restorePreviousHUD, false, 0); }
     /// Makes the screen black, or clear, at once. `currentBarState` stays as it is.
@@ -64,7 +65,7 @@ private:
     float startHeight = 0;
     float targetHeight = 0;
     float barStateTimer = 0;                    // seconds; below 0 until the movement begins
-    float startDelayTime = 0;                   // seconds that the HUD needs to leave
+    float startDelayTime = 0;                   // seconds before the bars move, in or out; 0 if no HUD had to leave
     bool fullCover = false;                     // the bars move until they cover the whole screen
     bool uncoverAfterwards = false;
     bool restorePreviousHUD = false;

@@ -16,7 +16,7 @@ namespace Vask {
 FIELDS(ComicStripArea, UpdateBaseMono, backgroundImage, lightImage, fadeDuration, visibleColor, invisibleColor, invisibleBlack, visibleBlack,
        useLightImage)
 
-static constexpr float areaScale = 10;      // at the highest altitude
+static constexpr float areaScale = 10;      // at the highest altitude; each other altitude multiplies it by its own scaleFactor
 
 void ComicStripArea::InitializeComicStripArea(std::string_view comicStripID, Color backgroundColor) {
     object->SetLocalScale(areaScale * ALTITUDE::GetAltitudeFromEnum(GameController::Instance()->currentLevelData->initialPlayerAltitudeEnum)->scaleFactor);

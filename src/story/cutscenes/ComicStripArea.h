@@ -15,7 +15,7 @@ class ComicStrip;
 class ComicStripArea : public Singleton<ComicStripArea> {
 public:
     Ref<engine::SpriteRenderer> backgroundImage;
-    Ref<engine::SpriteRenderer> lightImage;     // shade with a hole in it
+    Ref<engine::SpriteRenderer> lightImage;     // a dark picture with a hole, which looks like a spot of light
     float fadeDuration = 2;                     // of the whole page
     Color visibleColor{1, 1, 1, 1}, invisibleColor{1, 1, 1, 0};
     Color invisibleBlack{0, 0, 0, 0}, visibleBlack{0.5f, 0.5f, 0.5f, 1};        // of the background

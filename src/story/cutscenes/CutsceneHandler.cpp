@@ -149,7 +149,7 @@ VaskModularUnit* CutsceneHandler::TurnToActor(std::size_t modificationNr, const 
             break;
     }
     if (!unit) return nullptr;
-    // A unit that still plays on another stage leaves that first.
+    // A unit that is still an actor in another cutscene leaves that first.
     if (auto* other = unit->object->GetInParents<CutsceneActorAction>(engine::WithInactive)) other->MorphBack();
     actor.actorObject = unit->object;
     ActionOf(slot).TakeIn(*unit, data, EntryOr(data.teleportModifiedActor, modificationNr, false));

@@ -24,14 +24,17 @@ struct SpawnUnitData;
 
 ENUM(ActorType, GAMEOBJECT, AIRCRAFT)
 
-/// A slot in the cast: an anchor that the clip moves, and the actor that hangs on it unless the event casts a unit of the level.
+/// A slot for an actor: an anchor, which the cutscene's clip moves, and the object or aircraft that hangs on it. The timeline
+/// event that plays the cutscene may put a wingman or the boss there instead.
 struct CutsceneActor {
     Ref<SceneObject> actorAnchorTransform;
-    Ref<SceneObject> actorObject;               // a template
+    Ref<SceneObject> actorObject;               // a template, or the wingman or boss that the event has put here
     Guid<AircraftData> actorAircraftID = "None";
     ActorType actorType = ActorType::GAMEOBJECT;
-    float actorScaleFactor = 1;                 // for a GAMEOBJECT
-    bool willBeEnemy = false;                   // it attacks when the cutscene is over
+    float actorScaleFactor = 1;                 // of the object; aircraft keep their own scale
+    /// Players notice no difference: the cutscene's aircraft become enemies even without this. It only makes EventDataPreloader
+    /// create the slot's aircraft just before it calls Preload, which would otherwise create the aircraft itself.
+    bool willBeEnemy = false;
     std::shared_ptr<SpawnUnitData> enemyData;
     Ref<CutsceneActorAction> actorActionReference;      // null while the slot has no actor
 
@@ -57,7 +60,7 @@ public:
 
     Ref<engine::Animator> thisAnimator;         // if content names none, the one on this object
     std::vector<CutsceneActor> cutsceneActors;
-    std::vector<Ref<CutsceneHandler>> cutsceneCutscenes;        // that play as actors of this one
+    std::vector<Ref<CutsceneHandler>> cutsceneCutscenes;        // other cutscenes that play as actors in this one
     CampaignFaction cutsceneCampaign{};
     float clipDuration = 1;                     // seconds
     float playbackSpeed = 1;
@@ -65,26 +68,28 @@ public:
     Ref<SceneObject> lastFocusActor;
 
     // ---- the steps of a cutscene, in this order
-    /// While the level loads: objects and aircraft take their places.
+    /// While the level loads: hangs objects and aircraft on their anchors.
     void Preload(const EventData_Cutscene& data);
-    /// The units that the event casts leave the fight and fly to their anchors.
+    /// Takes the wingmen and bosses that the event uses as actors out of the fight, and lets them fly to their anchors.
     Cast InitializeCutscene(const EventData_Cutscene& data);
     /// Makes this the level's current cutscene. The clip still stands at its first moment.
     void StartCutscene();
     /// Starts the clip. All actors hang on their anchors from now on.
     void PlayClip();
-    /// Aircraft turn into enemies, and the level gets its units back.
+    /// Ends the actors' parts: wingmen and bosses fight on as before, and the cutscene's own aircraft become enemies.
     void EndClip();
-    /// Ends the cutscene at any time. The level gets its units back, but the stage's own aircraft do not turn into enemies.
+    /// The last step, after EndClip. Called without EndClip, it breaks the cutscene off: wingmen and bosses fight on, but the
+    /// cutscene's own aircraft do not become enemies.
     void StopCutscene();
     void Reset();
 
-    /// Returns the index in the event's lists at which the event replaces the actor of this slot, or -1 if it does not.
+    /// The event can replace actors, and describes this in its lists. Returns the index of this slot's entry in these lists, or
+    /// -1 if the slot keeps its actor.
     static int GetModificationNr(int actorId, const EventData_Cutscene& data);
     /// Returns the anchor of the slot with this index, and keeps it as lastFocusActor. Null when there is none.
     SceneObject* FocusActor(int actorId);
 
-    // ---- building a stage. Slots hang below "ActorSlots", and count from 1 here.
+    // ---- for those who edit content. The anchors are children of the object "ActorSlots", and slots are counted from 1 here.
     Vec2 stageSizeMax{8, 12};
     Color stageColor;
     Ref<engine::SpriteRenderer> stageSpriteRenderer;

@@ -71,7 +71,7 @@ void SkipHandler::UpdateMe() {
     }
 }
 
-// ---- asking
+// ---- the prompt to skip
 
 bool SkipHandler::MayAsk() const {
     Ref game = GameController::Instance();

@@ -20,7 +20,7 @@ public:
     bool m_SkippingStarted = false;         // a skip has begun: the timeline and the dialogues do not wait
     bool m_skippingAllowed = false;         // the cutscene may be skipped now
     bool m_ShowSkippingText = false;        // the player is asked: the next press skips
-    bool levelPreviewSkipBool = false;      // the level skips ahead to a phase of its boss; EndSkipping does nothing until then
+    bool levelPreviewSkipBool = false;      // the level skips ahead to a phase of its boss, and EndSkipping must not end that
     engine::Event<> OnResetSkipping;        // a skip has ended, and time runs as before
 
     /// Called once per level, when the HUD is there.
@@ -41,7 +41,7 @@ public:
 private:
     enum class Prompt : std::uint8_t { Hidden, Requested, MovingIn, Open, Skipping };
 
-    // ---- asking
+    // ---- the prompt to skip
     bool MayAsk() const;
     void UpdatePrompt();
     void ClosePrompt();

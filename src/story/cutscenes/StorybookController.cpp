@@ -45,7 +45,7 @@ void StorybookController::OnFirstTick() {
 Routine StorybookController::LoadEverything() {
     engine::Instantiate(GlobalControllerPrefab->Root());
     GameController::StartWithoutMenu(*this);
-    UserProfile::Instance()->InitializeUserProfileStub();       // the menu that follows needs a profile: the player's, if there is one
+    UserProfile::Instance()->InitializeUserProfileStub();       // because the main menu, which follows the book, needs a profile
     co_await NextFrame();
     GlobalController::Instance()->SwitchGameState(GameState::STORYBOOK);
     initialDelayTime = 2;
@@ -102,7 +102,8 @@ Routine StorybookController::InitializeStoryBookAsync(std::string storyBookName)
 void StorybookController::PauseStoryBook(bool pause) {
     storyBookIsPaused = pause;
     VaskTime::SetPause(pause);
-    if (Ref sounds = SoundFxHandler::Instance()) sounds->UpdateMe();        // because no UpdateManager runs in a book
+    // Pauses or resumes the sounds, too. In levels the UpdateManager makes this call, but books have none.
+    if (Ref sounds = SoundFxHandler::Instance()) sounds->UpdateMe();
 }
 
 // ---- reading
@@ -157,7 +158,7 @@ void StorybookController::Silence() {
     ambientSound.Stop();
 }
 
-// ---- the player
+// ---- what the player presses
 
 static bool IsPressedInBook() {
     if (VaskTime::isPaused) return false;

@@ -51,7 +51,7 @@ private:
     // ---- reading
     Routine Read();
     Routine ReadCaption(std::size_t index);
-    /// Waits, and calls `show` in every frame with the seconds that have passed.
+    /// Waits, and calls `show` in every frame with the seconds since the wait began.
     Routine Pass(float seconds, void (StorybookController::*show)(float time) = nullptr);
     void LiftCover(float time);
     void ShowCaption(float time);
@@ -60,7 +60,7 @@ private:
     Routine PlayAmbientSound();
     void Silence();
 
-    // ---- the player
+    // ---- what the player presses
     Routine WaitForSkip();
     Routine WaitForInput();
     void LeaveBook();
@@ -72,8 +72,8 @@ private:
     bool hasBeenInitialized = false;
     float initialDelayTime = 0.1f;              // seconds
     bool startPlayback = false;
-    bool continueButtonActive = false;          // it is there, or on its way
-    float continueButtonShown = 0;              // 0 to 1
+    bool continueButtonActive = false;          // the button is shown, or is moving in
+    float continueButtonShown = 0;              // how far the button has moved in, from 0 to 1
 };
 
 } // namespace Vask

@@ -16,7 +16,7 @@ public:
     std::vector<float> storyTextTimes;          // how long each is fully shown
     std::string playListName = "StoryBook";
     std::string ambientSoundName;
-    float ambientSoundDelay = 0;                // below 0 the sound begins before the book does
+    float ambientSoundDelay = 0;                // any value below 0 starts the sound just before the book begins
     float initialTextDelay = 0;
     bool playVocals = true;
     float animationStartDelay = 1;              // also how long captions take to fade

@@ -11,7 +11,7 @@ namespace Vask {
 
 class CharacterData;
 
-/// An air object that shows nothing but a character's name, for a moment, at its place on the screen.
+/// Shows a character's name for a moment, at the place on the screen where this component's object is.
 class CharacterTitle : public Component {
 public:
     engine::Guid<CharacterData> person;

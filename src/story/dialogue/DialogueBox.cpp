@@ -55,7 +55,8 @@ bool IsLevelOver() {
     return state == GameState::GAME_OVER || state == GameState::INBETWEEN_LEVEL || state == GameState::GAME_OVER_SCREEN;
 }
 
-/// The wingman whose cockpit this character sits in. Null for characters who do not fly with the squad.
+/// Returns the wingman in whose cockpit this character sits, or null for characters who do not fly with the squad. The ferret
+/// Stinkzahn sits in Lisbet's cockpit.
 Wingman* CockpitOf(CharacterIdentity who) {
     if (who == CharacterIdentity::STINKZAHN) who = CharacterIdentity::AXIS_LISBET_MORROW;
     Ref squad = WingmanManager::Instance();
@@ -141,7 +142,7 @@ void DialogueBox::Tick() {
             else ShowNextDialogue(false, false);
             break;
     }
-    // The line waits while a crate's card is shown, as the timeline does.
+    // The line waits, as the timeline does, while a card in the middle of the screen tells what a crate has given.
     if (!DisplayQualityCrateOrganizer::IsCardShown()) dialogueTimer += VaskTime::gameUITimeInfo.deltaTime;
 }
 
@@ -266,7 +267,7 @@ void DialogueBox::SetupSpeakerFX(CharacterIdentity characterIdentity) {
     const Boss* boss = BossOf(characterIdentity);
     SceneObject* speaker = wingman ? wingman->transform() : boss ? boss->SpeakerPoint(characterIdentity) : nullptr;
     if (!speaker || !speakerFxObject) return;
-    // The last effect may have been destroyed with its speaker.
+    // The effect may have been destroyed together with the previous speaker, on whom it hung.
     if (!speakerFx) speakerFx = engine::Instantiate(speakerFxObject->Root(), speaker);
     speakerFx->SetParent(speaker, engine::KeepLocal);
     speakerFx->ResetLocalPose();

@@ -23,8 +23,9 @@ namespace Vask {
 class CharacterData;
 class DialoguePortraitObject;
 
-/// Where people talk during a level. It slides in with a face and a line, shows the other lines of its queue one by one, and
-/// slides out. Only lines for which the EventDataPreloader has made a text can be read.
+/// Shows what characters say during a level. It slides in with the speaker's face and a line of text, shows the lines that wait
+/// in its queue one by one, and slides out. The EventDataPreloader makes the texts while the level loads. For a line whose text
+/// it has not made, the box shows only the face.
 class DialogueBox : public Component, public ILocalized {
 public:
     /// How a line is said.
@@ -38,7 +39,7 @@ public:
         bool showSpeakerFx = true;              // the speaker is marked in the battle
         bool playRadioSfx = true;
         bool transmissionFail = false;          // noise in place of the face
-        bool crowTransmission = false;          // the crows speak in the speaker's place
+        bool crowTransmission = false;          // the voice and colours are those of the character "Crows", not the speaker's
         float vocalDelay = 0;                   // seconds
     };
     /// The text of a line, made by the EventDataPreloader while the level loads.
@@ -46,7 +47,8 @@ public:
         Ref<engine::RectTransform> dialogueRect;
         Ref<engine::Text> dialogueTextField;
         std::string makroID;                    // the key of its text
-        std::string textParameter;              // placeholder in the text for the name of the language; may be empty
+        /// If the text contains "{NAME}" and this is "NAME", the text says the player's language there, such as "Deutsch".
+        std::string textParameter;
         Ref<engine::Outline> outlineComponent;  // this and the next are null if the template has none
         Ref<engine::CanvasGroup> canvasGroup;
 
@@ -57,7 +59,7 @@ public:
     Ref<engine::RectTransform> dialogueBoxRect, portraitObjectRect;
     Ref<engine::Image> characterImage, characterImageBG, dialogueBoxBackground;
     Ref<DialoguePortraitObject> portraitObjectHolder;
-    Ref<engine::Text> textField;                // at first the place for lines; later the line that is shown
+    Ref<engine::Text> textField;                // the line that is shown; in the template, a text that marks the place for lines
     Ref<SceneObject> portraitHolder, transmissionIssuesHolder;
     Color dialogueBoxDefaultColor{27 / 255.0f, 28 / 255.0f, 10 / 255.0f, 1};
     Color dialogueBoxCrowColor{1, 0, 0.75f, 1};
@@ -67,7 +69,8 @@ public:
 
     /// Called once per level.
     void Initialize();
-    /// Makes the box narrower if only `width` is free at the lower edge, in the box's own units. Its lines then break earlier.
+    /// Makes the box narrower if it is wider than `width`, the room that the HUD leaves for it at the lower edge of the screen,
+    /// in the box's own units. Its lines then break earlier.
     void FitInto(float width);
     void EnqueueDialogue(const CharacterData& speaker, DialogueElement line);
     /// Drops all lines at once, with their sounds.

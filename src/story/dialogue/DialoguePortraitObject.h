@@ -21,14 +21,15 @@ public:
     struct FrameBasedFaceExpression {
         Ref<engine::Sprite> frameSprite;
         float frameDuration = 1;            // seconds
-        bool nods = false;                  // the head goes down with it
+        bool nods = false;                  // the head is lowered while this frame is shown
     };
     struct FaceExpression {
         Ref<engine::Sprite> baseFaceSprite, overlayFaceSprite;
         PortraitExpression expressionType = PortraitExpression::DEFAULT;
-        float overlayFadeRate = 0;          // above 0 the overlay pulses: in this many seconds its alpha rises to this value
+        /// Above 0 the overlay pulses. The value is both its highest alpha and the seconds that it takes to get there.
+        float overlayFadeRate = 0;
         std::vector<FrameBasedFaceExpression> frameBasedSprites;
-        float framesPerSecond = 1;          // for those who edit content
+        float framesPerSecond = 1;          // not used: each frame has its own duration
     };
 
     Ref<engine::Image> portraitImage, overlayImage;

@@ -24,7 +24,8 @@ namespace Vask {
 
 FIELDS(Popup_CharacterIntroduction, Popup)
 
-/// Returns a name like "D. Quill". A single word stays as it is, and so does a Japanese name, which ends with its title.
+/// Returns a name like "D. Quill". A single word stays as it is. So does every name in Japanese, where the second word is not a
+/// surname but a title, such as "General".
 static std::string InitialAndSurname(std::string_view name) {
     const std::size_t blank = name.find(' ');
     if (blank == name.npos || PlayerLanguage() == Languages::JAPANESE) return std::string(name);
@@ -117,15 +118,16 @@ void Popup_CharacterIntroduction::OnFullyOpened() {
     sequence = Start(ShowTitle());
 }
 
-// ---- the file
+// ---- the character's personal file
 
-// Returns the clock by which the file moves. A pause stops the file, unless it was opened in that pause.
+// Returns the clock for the file's animation: a stamp comes down, then the text is typed. The clock stops in a pause, unless the
+// file was opened during the pause.
 static const VaskTimeInformation& ClockOfFile() {
     if (VaskTime::isPaused) return VaskTime::generalUITimeInfo;
     return VaskTime::gameUITimeInfo;
 }
 
-// The popup is opened anew after every pause, but the file goes on where it was.
+// Called each time the popup has opened, which it also does after every pause. Then the character's file goes on where it was.
 void Popup_CharacterIntroduction::StartPopupWriting() {
     if (!std::exchange(hasBegun, true)) sequence = Start(OpenFile());
 }

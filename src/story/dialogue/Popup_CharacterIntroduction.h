@@ -21,21 +21,24 @@ class TextTypewriteController;
 
 ENUM(IntroductionType, FILECASE, TITLE)
 
-/// Presents a character with their file, which is stamped and typed out over two pages, or only with their name. It finds
-/// its parts by their names, and plays its file once. It has to stand below the PopupManager that opens it.
+/// Presents a character: either with a personal file, which is stamped and typed out over two pages, or only with the name. Each
+/// popup can type out only one file. It finds its labels, pictures and buttons by the names of their objects, and has to be a
+/// descendant of the PopupManager that opens it.
 class Popup_CharacterIntroduction : public Popup {
 public:
-    /// All in the player's language.
+    /// What the file says about the character, in the player's language.
     struct File {
         Ref<engine::Sprite> portrait;
         std::string title, charName, charNickname, birthday, rank, report, story;
     };
 
     engine::Event<> OnPopupFinished;        // also when it is skipped
-    engine::Event<int> OnLeaf;              // to the file before (-1) or after this one (1); without a listener the arrows are hidden
+    /// The player wants to see the previous character's file (-1) or the next one's (1). The arrows for this are hidden while the
+    /// event has no listener.
+    engine::Event<int> OnLeaf;
 
     void InitializeCharacterPopup(const File& file);
-    /// `screenPos` is a part of the HUD's size: from (0, 0) at the lower left to (1, 1).
+    /// `screenPos` is the place of the name on the screen, from (0, 0) at the lower left to (1, 1) at the upper right.
     void InitializeTitlePopup(std::string charName, Vec2 screenPos, Color labelColor);
 
     // Other classes call only EndPopup. The popup and its buttons call the rest.

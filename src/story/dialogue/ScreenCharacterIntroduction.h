@@ -20,15 +20,15 @@ class CharacterData;
 struct EventData_CharacterIntroduction;
 
 /// Introduces somebody in the middle of a level: a banner and the name slide in, the battle turns grey and almost stands
-/// still, and the portrait grows out of its box. It is made for the right side, and mirrors itself for the left.
+/// still, and a framed portrait grows to its full size. It is made for the right side, and mirrors itself for the left.
 class ScreenCharacterIntroduction : public IngameScreen {
 public:
     Ref<engine::RectTransform> screenRect, labelRect, portraitRect;
     Ref<engine::Image> bannerImage, portraitBox, portraitImage;
     Ref<engine::Text> firstLabel, secondLabel;
     Ref<engine::Template> spotlightFxPrefab;
-    float fontScaleMod = 1;                 // outlines and shadows are divided by it
-    // The close-up, which comes first if it is asked for, and shrinks to the scale of the portrait.
+    float fontScaleMod = 1;                 // the widths of the name's outlines and the offsets of its shadows are divided by it
+    // The close-up. If the event asks for it, it replaces `portraitImage`: it begins large, and shrinks to that picture's scale.
     Ref<SceneObject> zoomHolder;
     Ref<engine::Image> zoomImage;
     Vec3 portraitZoomStartPos{-690, 400, 0};
@@ -41,8 +41,8 @@ public:
     /// Ends the introduction at once, and with it the slow motion and the grey.
     void Close();
 
-    /// Splits a name into two lines. The first has `splitIndex` words. With 0 it has all words but the last, and `extraSpaces` more
-    /// spaces between them.
+    /// Splits a name into two lines. The first line gets the first `splitIndex` words. If `splitIndex` is 0, it gets all words
+    /// but the last, with `extraSpaces` additional spaces between them.
     static std::array<std::string, 2> SplitName(std::string name, int splitIndex, int extraSpaces);
 
     void Tick() override;
@@ -64,7 +64,7 @@ private:
     bool isGrey = false;
     TimeScaleChangeTask gameplayTimeChange, playerTimeChange;
     Ref<SceneObject> spotlightFxObject;
-    std::vector<std::pair<Ref<engine::ParticleSystem>, float>> spotlightFxSystems;      // with their own speeds
+    std::vector<std::pair<Ref<engine::ParticleSystem>, float>> spotlightFxSystems;      // with the speeds from their template
 
     // The screen's layout in its template.
     Vec2 screenRectPosDefault, bannerDefaultPos, labelDefaultPos, portraitDefaultPos;

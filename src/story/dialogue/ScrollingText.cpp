@@ -51,7 +51,7 @@ void ScrollingText::SetupScrollingText(std::string_view scrollTextID, float dura
 }
 
 void ScrollingText::SetRollFont(engine::Text& column, float size) const {
-    // Factors on the font size, because rollFont has narrow letters, and Japanese ones are wide.
+    // Factors on the font size: CAPITALS for rollFont, whose letters are narrow, WIDE for the Japanese font that replaces it.
     constexpr float CAPITALS = 1.25f, WIDE = 0.8f;
     column.fontSize *= size;
     auto* handler = column.object->Get<TextFontHandler>();

@@ -42,7 +42,7 @@ public:
     };
 
     std::vector<FontDataObject> fontDataObjects;
-    std::vector<std::string> exceptions;    // for those who edit content
+    std::vector<std::string> exceptions;    // has no effect
     engine::Event<> onFontSwitch;
 
     void SwitchFonts() { onFontSwitch(); }

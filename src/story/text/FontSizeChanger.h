@@ -8,7 +8,7 @@ namespace engine { class Text; }
 
 namespace Vask {
 
-/// Makes a table look even: the texts of a group all get the size at which the tightest one fits.
+/// Makes a table look even: all texts of a group get the same font size, the largest at which each of them fits.
 class FontSizeChanger : public Component {
 public:
     struct SameSizeTextElements {

@@ -9,7 +9,7 @@ namespace Vask {
 // The language of the last run. The next start shows its first texts in this language, because it has not read the save yet.
 
 void KeepLocale(const Locale& locale);
-/// None before the first start.
+/// Returns none if no language has been kept yet.
 std::optional<Locale> KeptLocale();
 
 } // namespace Vask

@@ -45,7 +45,8 @@ std::string ResolveEscapes(std::string_view value) {
     return text;
 }
 
-// Adds the text of a line "KEY" = "Text", whatever stands around the quotes. The last quote ends the text, which may have others.
+// Adds the text of a line "KEY" = "Text", whatever stands around the quotes. The text ends at the line's last quote,
+// and may contain others.
 void ReadLine(std::string_view line) {
     std::size_t quotes[4];
     std::size_t at = 0;

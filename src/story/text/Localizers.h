@@ -9,9 +9,9 @@ namespace engine { class Text; }
 
 namespace Vask {
 
-// Like NorviLocalize they fill a text in the player's language, but show the key where there is no such text.
+// These components show texts in the player's language. Where a key has no text, they show the key itself.
 
-/// Uses the text's original words as the key.
+/// Translates a text whose original content is a text key.
 class MenuLocalizer : public Component, public ILocalized {
 public:
     Ref<engine::Text> m_Text;           // null: the one on its object
@@ -39,7 +39,7 @@ public:
     void ShowInCurrentLanguage() override { UpdateText(); }
 };
 
-/// A text that says what a big medal is worth.
+/// A text that says how many small medals a big one is worth.
 class SpecialLocalizerMedalValue : public Component, public ILocalized {
 public:
     Ref<engine::Text> m_Text;

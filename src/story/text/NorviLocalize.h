@@ -12,7 +12,7 @@ class NorviLocalize : public Component, public ILocalized {
 public:
     Ref<engine::Text> labelText;        // null: the one on its object
     TextKey makroName;
-    std::string optionalParam;          // a name in braces, which optionalValue replaces
+    std::string optionalParam;          // a name such as "COUNT": optionalValue replaces "{COUNT}" in the text
     int optionalValue = 0;
     bool alwaysCapitals = false;
     bool autoStart = true;

@@ -49,7 +49,8 @@ void TextAdjustmentManager::AdjustText(engine::Text& text, const TextAdjustmentD
     text.alignment = from(own.overwriteTextAlignment).textAlignment;
     text.horizontalOverflow = from(own.overwriteTextWrapHorizontal).textWrapModeHorizontal;
     text.lineSpacing = from(own.overwriteTextLineSpace).textLineSpace;
-    // In Japanese the TextFontHandler sets the vertical overflow and the best fit.
+    // An adjustment for Japanese never changes the best fit, and changes the vertical overflow only if it overwrites that. In
+    // Japanese, the TextFontHandler sets both.
     if (own.overwriteTextWrapVertical || own.language != Languages::JAPANESE)
         text.verticalOverflow = from(own.overwriteTextWrapVertical).textWrapVertical;
     if (!adjustment || PlayerLanguage() != Languages::JAPANESE) text.bestFit = from(own.overwriteBestFitSize).useBestFit;

@@ -27,10 +27,10 @@ public:
         Vec2 hgContentFitMinSize;
         bool overwriteTextRectSize = false;
         int textFontSize = 0;
-        bool overwriteTextFontSize = false;     // and the two bounds of best fit
+        bool overwriteTextFontSize = false;     // also sets the smallest and the largest size for best fit
         int textFontSizeMin = 0, textFontSizeMax = 0;
         bool overwriteBestFitSize = false;
-        bool useBestFit = false;
+        bool useBestFit = false;                // the font gets the largest size at which the whole text fits
         engine::TextAlignment textAlignment = engine::TextAlignment::UpperLeft;
         bool overwriteTextAlignment = false;
         bool linebreakIgnore = false;           // lines are broken by counting characters, each a font size wide
@@ -46,7 +46,8 @@ public:
         int maxCharactersPerLine = 0;
     };
 
-    engine::Event<bool, bool> onLanguageSwitched;               // forced, replaceCurrentLineBreaks
+    // The flags are `forced` and `replaceCurrentLineBreaks`. The second removes all line feeds from a text before its new layout.
+    engine::Event<bool, bool> onLanguageSwitched;
     engine::Event<engine::Text*, bool, bool> onTextUpdated;
 
     /// Returns the GlobalController's manager. Null if there is no GlobalController.
@@ -64,7 +65,7 @@ public:
                            const engine::ContentSizeFitter* contentSizeFitter = nullptr, NorviContentSizeFitter* hgContentFitter = nullptr);
     /// Breaks lines by counting characters. A text that has line feeds already stays as it is.
     static void UpdateLinebreakText(engine::Text& text, const TextAdjustmentData& adjustment);
-    /// The size of the nearest parent that has a width of its own.
+    /// Returns the first SizeDelta that is wider than 0, going up from the child's parent. Returns zero if there is none.
     static Vec2 GetParentSize(const SceneObject& child);
 };
 

@@ -69,7 +69,7 @@ Routine TextTypewriteObject::BlinkingCursor() {
     }
 }
 
-// ---- all of them
+// ---- several texts, one after the other
 
 void TextTypewriteController::InitializeTexts() {
     typeWriteObjects.clear();

@@ -17,13 +17,13 @@ public:
     float blinkingDuration = 0.2f;      // seconds that the cursor is on, or off
     bool instantWrite = false;
 
-    /// Takes what the text says now, and hides it.
+    /// Keeps what the text says now as the words to type, and hides them.
     void Initialize();
     /// Returns the number of characters, including those of tags.
     std::size_t Length() const { return originalText.size(); }
     /// Shows the first `index` characters.
     void WriteText(std::size_t index);
-    /// Shows this text in place of the typed one.
+    /// Shows this text at once, without typing it.
     void UpdateText(std::string newText);
     void ShowAll();
 
@@ -41,19 +41,19 @@ private:
     RoutineHandle blinking;
 };
 
-/// Types the texts below it one after the other, in real time.
+/// Types the texts of its object and of that object's children one after the other, in real time.
 class TextTypewriteController : public Component {
 public:
     float typeSpeed = 1;                // steps a second; with 0 a text comes at once
     int speedUpLoopAmount = 1;          // characters a step
     bool useBlinkingCursor = false;     // behind the last text
-    float typeDuration = 1;             // seconds a step, from typeSpeed
+    float typeDuration = 1;             // seconds a step; InitializeTexts sets it from typeSpeed
     engine::Event<> OnTextWriteFinished;
 
-    /// Takes what the texts say now, and hides them.
+    /// Keeps what the texts say now as the words to type, and hides them.
     void InitializeTexts();
     void StartTypeWriting();
-    /// What is not typed stays hidden.
+    /// Letters that have not been typed yet stay hidden.
     void StopTypeWriting();
     bool IsWriting() const { return writingStart; }
 

@@ -39,7 +39,7 @@ std::string WriteCameraScript(const LevelData& level) {
         std::ranges::stable_sort(events, {}, &CamEventObject::timeToPreviousEvent);
         const float end = std::max(level.blocks[block].elements[index].delay, events.back()->timeToPreviousEvent);
         script += engine::ToText("# Block ", block + 1, ", below its element ", index + 1, ", which gets `delay: ", events[0]->timeToPreviousEvent, "`");
-        // With this `delayToNext`, the camera events do not delay the next block.
+        // Camera events after the last element of a block make the block longer. A smaller `delayToNext` makes up for that.
         if (const LevelBlockData& own = level.blocks[block]; index + 1 == own.elements.size() && own.delayCondition == DelayCondition::None)
             script += engine::ToText("; the block gets `delayToNext: ", std::max(own.delayToNext - end, 0.0f), "`");
         script += "\n";

@@ -19,6 +19,8 @@ class LevelExecutionManager;
 ///
 ///     right button, wheel   zoom            Space                         a camera held by hand, on and off
 ///     middle button         focus window    left button with Control      steer the camera
+///
+/// A camera held by hand shivers. In the focus window the user chooses what the camera looks at, and for how long.
 class CameraToolManager : public Component {
 public:
     using CamEventObject = Vask::CamEventObject;
@@ -42,7 +44,8 @@ public:
     engine::Event<const std::vector<CamEventObject>&> OutputWritten;
 
     /// Records into `level`. A `startBlock` above 0 means that ToolHost has cut the level down to an opening block and the blocks
-    /// from that index on. With `oneBlock`, the block after the opening repeats, each time with the events recorded so far.
+    /// from that index on. With `oneBlock`, the block after the opening repeats, or the first block if there is no opening. Each
+    /// time, the events recorded so far are played.
     void InitializeCameraTool(LevelData& level, bool autoRecord, bool oneBlock, int startBlock);
     void EndCamTool();
 

@@ -16,7 +16,7 @@ class Texture;
 
 namespace Vask {
 
-/// Measures the real time from one picture to the next. The game may take several frames for one picture.
+/// Measures the real time from one picture on the display to the next. The game may run several frames before it shows a picture.
 class PictureClock {
 public:
     /// Returns the seconds between the last two pictures, or none if this frame has no new one. Call it once a frame. Without a
@@ -53,7 +53,7 @@ private:
 
     static inline engine::Static<Ref<FPSCOUNTER>> instance;
     PictureClock clock;
-    std::vector<float> fpsBuffer;       // a ring
+    std::vector<float> fpsBuffer;       // a ring buffer: the newest value replaces the oldest
     std::size_t fpsBufferIndex = 0;
     std::unique_ptr<engine::Texture> tex;
     float timeleft = 0;

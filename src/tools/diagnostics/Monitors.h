@@ -61,13 +61,13 @@ public:
     void OnFirstTick() override;
 };
 
-/// Removes itself as soon as the game runs.
+/// Does nothing but remove itself. Nothing in the game needs it.
 class RecompileCheck : public Component {
 public:
     void OnFirstTick() override { engine::Destroy(this); }
 };
 
-/// A single stopwatch, for code that wants to know how long something takes.
+/// A single stopwatch, for code that wants to know how long something takes. While it runs, another start only logs an error.
 namespace VaskDiagnostics {
 void StopwatchStart();
 /// Logs the seconds since StopwatchStart.

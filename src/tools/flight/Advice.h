@@ -10,8 +10,9 @@ namespace Vask {
 class IHasColliderHandler;
 class PlayerAircraft;
 
-/// Tells the test pilot what a player would read off the screen, anew for each look around. The pilot follows the advice
-/// with its fingers, and goes on dodging. Places are in the world, in units.
+/// Tells the TestPilot, which plays levels by itself, what a person would see on the screen: where to fly, what to shoot at and
+/// what to avoid. Every few frames the pilot gets new advice. It follows that with its fingers, and goes on dodging. Places are
+/// in the world, in units.
 ///
 /// A mission, a boss or anything else gives advice from a file of its own in advisers/, and changes nothing in the game:
 ///
@@ -34,15 +35,15 @@ public:
     struct Danger {
         Vec2 place;
         Vec2 speed;             // units a second
-        float radius;           // includes that of the aircraft
+        float radius;           // of the danger and the aircraft together
     };
 
     explicit Advice(const PlayerAircraft& aircraft);
 
     const PlayerAircraft& aircraft;
     const Vec2 here;
-    /// The offset from each other player to this one. One finger steers all players: to keep the others clear of a danger, too,
-    /// avoid the sum of the danger's place and each offset as well.
+    /// The offset from each other player to this one. One finger steers all players at once. To keep another player clear of a
+    /// danger, let this one avoid the danger's place plus that player's offset.
     const std::vector<Vec2> fromOthers;
     bool holdsFire = false;
     bool flySlowly = false;
@@ -52,7 +53,8 @@ public:
     void GoTo(Vec2 place, Urgency urgency = Urgency::Duty);
     /// Adds a target. While advisers name targets, the pilot lines up below the nearest of these, and aims at no other enemy.
     void Shoot(Vec2 place) { targets.push_back(place); }
-    /// Adds a danger, such as one that has no collider yet. The aircraft's middle stays out of the radius.
+    /// Adds a danger, such as one that has no collider yet. Only the aircraft's middle stays out of `radius`, so callers add the
+    /// aircraft's own radius to that of the danger.
     void Avoid(Vec2 place, float radius, Vec2 speed = Vec2(0)) { dangers.push_back({place, speed, radius}); }
     void AvoidLine(Vec2 from, Vec2 to, float radius);
     /// Makes the unit's colliders neither a danger nor a target.

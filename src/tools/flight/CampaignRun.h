@@ -44,11 +44,11 @@ private:
     static void End(bool hasSeenCredits);
 
     int framesDown = 0;                     // for which the finger has been on the screen
-    std::int64_t nextLook = 0;              // the frame of the next look around
+    std::int64_t nextLook = 0;              // the frame in which it next looks at the screen, to decide what to tap
     std::int64_t levelBegan = 0;            // the frame; between two levels, the frame in which the last one ended
     std::string level;                      // name of the last one that was flown
     int triesOfLevel = 0;
-    double healthLostBefore = 0, bossSecondsBefore = 0, fullSecondsBefore = 0;     // what the report said when the level began
+    double healthLostBefore = 0, bossSecondsBefore = 0, fullSecondsBefore = 0;     // the report's values when the level began
     int levelOnMap = 0, nextOnMap = 0;      // the last and the next level, counted from 0 through all chapters; below 0: prologue
     int levelsWon = 0, defeats = 0;
     int pilotsServed = 0;                   // how many pilots have had their turn since the skill screen was opened

@@ -109,7 +109,7 @@ void FlightGauges::NoteHealth() {
     lastHealth = health;
 }
 
-// A new level is noticed by its new statistics.
+// Every level has a RunStatisticsManager of its own. If it is not the one of the last frame, a new level has begun.
 void FlightGauges::NoteNewLevel() {
     Ref game = GameController::Instance();
     const Ref<RunStatisticsManager> now = game && game->isInitialized ? game->runStatisticsManager : nullptr;

@@ -13,7 +13,7 @@ namespace Vask {
 class DamageInfo;
 class RunStatisticsManager;
 
-/// Adds to the program's report how smoothly its levels went:
+/// Adds to the report that the program writes with `--report` how smoothly the levels went:
 ///   slowFrameMs   one frame of play in a thousand took this long or longer
 ///   loadMs        the longest that a level or a menu took to load
 ///   music         the share of play in which music sounded, 0 to 1

@@ -7,8 +7,9 @@ namespace Vask {
 
 class IHasHealthHandler;
 
-/// Adds the score and the mission's end to the program's report, and a checksum over the place and health of all units
-/// in every frame so far: two runs with the same checksum have gone the same way.
+/// Adds to the report that the program writes with `--report`: the score, medals and coins, whether the latest mission was
+/// solved, and a checksum over the place and health of all units in every frame so far. Two runs with the same checksum have
+/// gone the same way.
 class FlightRecorder : public Component {
 public:
     void OnCreate() override;

@@ -16,7 +16,7 @@ public:
 
 private:
     struct Loss {
-        std::int64_t since = 0;     // the frame in which the freedom was lost
+        std::int64_t since = 0;     // the first frame of open fight without the freedom
         int frames = 0;             // of open fight since then
     };
     void Note(const std::string& who, const char* loss, bool isLost);

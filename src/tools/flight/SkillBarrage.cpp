@@ -58,7 +58,7 @@ void SkillBarrage::ShootOneDown() {
     if (squad.size() < 2) return;
     Wingman& victim = *squad[std::size_t(chance.Int(0, int(squad.size())))];
     if (victim.isPlayer) ++GameController::Instance()->availablePlayerExtraLives;
-    victim.healthHandler->keepHealthAtOne = false;      // the test pilot sets it with the aim TOUR
+    victim.healthHandler->keepHealthAtOne = false;      // PilotAim::TOUR keeps players from dying
     victim.healthHandler->KillIt(nullptr, true);
 }
 

@@ -9,12 +9,13 @@ class LevelData;
 class Wingman;
 
 /// A stress test for the skills: while three enemies or more are on the screen, every player fires their active skills at
-/// random, far more often than the game would let them. Now and then somebody of the squad is shot down, at no cost of lives.
+/// random, far more often than the game would let them. Now and then the test kills a pilot of the squad, which costs the
+/// players no life.
 class SkillBarrage : public Component {
 public:
-    float pause = 5;                // seconds from one skill of a pilot to the next, at most
+    float pause = 5;                // seconds; longer cooldowns of active skills are cut to this
 
-    /// Makes a level longer: all blocks between the first and the last two are played `times` times.
+    /// Makes a level longer: all its blocks are played `times` times, except the first one and the last two.
     static void Prolong(LevelData& level, int times);
 
     void OnCreate() override;

@@ -8,13 +8,13 @@ struct Option;
 
 namespace Vask {
 
-/// Opens a level directly for developers who try it out, lets the computer fly it if they want, and adds the result to the
-/// program's report.
+/// Opens a level directly for developers who try it out, and lets the computer fly it if they want. How the flight went is added
+/// to the report that the program saves with --report.
 class TestFlight {
 public:
-    /// For the command line.
+    /// Returns the options of the command line that ask for such a flight.
     static std::span<const engine::Option> Options();
-    /// Call it before the first scene opens. The program ends when there is no level of the wanted name.
+    /// Carries the options out. Call it before the first scene opens. Quits the program if there is no level of the wanted name.
     static void Prepare();
 };
 

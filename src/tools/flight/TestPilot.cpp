@@ -40,7 +40,8 @@ using engine::InputFeed;
 
 FIELDS(TestPilot, Component, aim)
 
-// Frames; a level that does not end by then has failed. Pauses and deaths take their time.
+// In frames. A level that has not ended by then counts as failed. Flights that the component `Trouble` disturbs get more time,
+// because it pauses the game and kills pilots.
 static constexpr int longestRun = 60 * 60 * 10, longestWithTrouble = 60 * 60 * 15;
 static constexpr int tapsApart = 12;
 
@@ -61,7 +62,7 @@ void TestPilot::Tick() {
     if (!game || !game->isInitialized) return;
     if (steering != InputStyles::NONE) CurrentOptions()->SetSelectedInputStyle(steering);
     if (aim == PilotAim::TOUR) KeepAlive();
-    // Taps a tutorial box away, or a crate's card that waits for a tap.
+    // Taps away a tutorial box, or the card that shows what a crate has given.
     if (Ref info = GameplayInfoHandler::Instance(); info && (info->tutorialBoxActive || info->qualityDisplayActive)) return Press(Tapping, Vec2(1), false);
     PlayerAircraft* aircraft = game->inputManager->LeadingAircraft();
     const bool isFlying = aircraft && aircraft->object->IsActive() && !aircraft->alreadyDeadOrGone;
@@ -74,7 +75,7 @@ void TestPilot::Tick() {
 void TestPilot::WatchOutcome() {
     Ref game = GameController::Instance();
     const GameState state = game ? game->currentGameState() : GameState::INBETWEEN_LEVEL;
-    // Prologues and outros have no results screen: the game goes on by itself.
+    // Prologues and outros have no results screen. So a level also counts as won when the game leaves it without a defeat.
     hasFlown |= state == GameState::GAMEPLAY;
     const bool hasLeft = hasFlown && state == GameState::INBETWEEN_LEVEL;
     if (state == GameState::LEVEL_SUCCESS || (hasLeft && outcome == Outcome::Open)) outcome = Outcome::Won;
@@ -93,7 +94,8 @@ void TestPilot::BeginAnew() {
     outcome = Outcome::Open;
 }
 
-// Players keep one point of health. Once the level is lost for good, they die, which ends the tour.
+// Keeps the players alive with at least one point of health. But when a boss's time has run out, the level cannot go on. Then
+// this function kills the players, which ends the tour.
 void TestPilot::KeepAlive() {
     Ref screens = IngameScreenManager::Instance();
     const bool canGoOn = !screens || screens->offersContinue;
@@ -104,7 +106,7 @@ void TestPilot::KeepAlive() {
     }
 }
 
-// ---- fingers
+// ---- touching the screen
 
 void TestPilot::Fly(PlayerAircraft& aircraft) {
     if (aim == PilotAim::LOSE) return HoldTrigger();
@@ -127,8 +129,8 @@ void TestPilot::TapButtons(const PlayerAircraft& aircraft) {
     if (const auto pixel = button ? ScreenPlaces::Of(*button) : std::nullopt) Press(Tapping, *pixel, true);
 }
 
-// The players' skill buttons take turns, because a skill that is of no use now stays ready, and would keep the others waiting. All players
-// dash with one button.
+// The skill buttons of the players take turns. Otherwise the pilot would tap the same button again and again while that skill has
+// no effect and stays ready, and would never get to the other players' skills. For the dash, all players share one button.
 const SceneObject* TestPilot::WorthwhileButton(const PlayerAircraft& aircraft) const {
     constexpr std::size_t crowd = 3;
     constexpr float dashLength = 8, dashRisk = 0.3f, farWay = 2;
@@ -138,7 +140,7 @@ const SceneObject* TestPilot::WorthwhileButton(const PlayerAircraft& aircraft) c
     if (pilot && !next.aircraft->alreadyDeadOrGone && pilot->ActiveSkillCount() > 0 && pilot->activeSkillCooldownTimer <= 0 && targets.size() >= crowd)
         return next.playerUi->skillButton->object;
 
-    // A dash goes far beyond wantedPlace, so it only serves to get away, and only through a clear sky.
+    // A dash goes farther than the pilot wants to fly. So it only serves to escape, and only where no danger lies ahead.
     const Vec2 here(aircraft.object->Position());
     if (advice->goal && advice->goal->urgency == Advice::Urgency::Hold) return nullptr;
     const auto dashing = std::ranges::find_if(players, [](const Player* player) { return player->playerUi->HasTouchButtons(); });
@@ -176,7 +178,7 @@ void TestPilot::Steer(const PlayerAircraft& aircraft) {
     steeringFinger = FingerToFlyTo(place, here);
     const bool isOnScreen = steeringFinger == glm::clamp(steeringFinger, Vec2(0), Vec2(engine::Screen::width, engine::Screen::height));
     if (isOnScreen || GameController::Instance()->inputManager->InputStyle() == InputStyles::DIRECT) Press(Steering, steeringFinger, AnyPlayer(isTouching));
-    else Lift(Steering);        // at the edge of the screen, to take hold again in the middle
+    else Lift(Steering);        // the finger has reached the screen's edge, so it comes down again in the middle
 }
 
 Vec2 TestPilot::FingerToFlyTo(Vec2 place, Vec2 here) const {
@@ -194,17 +196,18 @@ void TestPilot::HoldTrigger() {
     if (const auto pixel = ScreenPlaces::OfTrigger()) Press(Firing, *pixel, AnyPlayer(&PlayerInput::GetFireState));
 }
 
-// A short press may have left the guns firing by themselves. Another one ends that.
+// A short press on the trigger makes the guns fire by themselves, and the next one ends that. So if they still fire although no
+// finger is on the trigger, this presses it once more.
 void TestPilot::LetGoOfTrigger() {
     const bool isTimeToLook = pressed[Firing] == 0 && engine::Time::frameCount % tapsApart == 0;
     if (isTimeToLook && AnyPlayer(&PlayerInput::GetFireState)) HoldTrigger();
     else Lift(Firing);
 }
 
-// ---- eyes
+// ---- what the pilot sees
 
 void TestPilot::LookAround(const PlayerAircraft& aircraft) {
-    constexpr float shotTime = 0.3f;                    // seconds until one of its own shots arrives
+    constexpr float shotTime = 0.3f;                    // seconds until the pilot's own shots reach a target
     const float sinceLastLook = reactionFrames * engine::Time::deltaTime;
     const auto& own = aircraft.colliderHandler->Colliders;
     const float ownRadius = own.empty() ? 0 : own.front()->currentMainColliderRadius;
@@ -234,8 +237,8 @@ void TestPilot::LookAround(const PlayerAircraft& aircraft) {
 
 // ---- decisions
 
-// Adds up the dangers that come near on the way and while the aircraft stays at `to`. The sooner, the worse. Inside a danger the risk
-// grows towards its middle, so that there is always a way out.
+// Adds up the dangers that come near the aircraft on its way to `to` and while it stays there. The sooner, the worse. Even inside
+// a danger's radius the risk grows towards the middle, so that the pilot can tell which way leads out.
 float TestPilot::Risk(Vec2 from, Vec2 to, float speed) const {
     constexpr float foresight = 0.9f, step = 0.1f;      // seconds
     constexpr float respect = 0.45f;                    // units around a danger in which it is still a risk
@@ -254,7 +257,9 @@ float TestPilot::Risk(Vec2 from, Vec2 to, float speed) const {
 }
 
 float TestPilot::AimError(Vec2 place) const {
-    constexpr float reach = 3, range = 2;       // units: how far it goes for any target, and how close it comes to an advised one
+    // In units. Enemies farther than `reach` to the left or right do not count. If advisers have named targets, only those count,
+    // and the pilot stays at least `range` below them.
+    constexpr float reach = 3, range = 2;
     float nearest = advice->targets.empty() ? reach : std::numeric_limits<float>::max();
     for (Vec2 target : advice->targets) nearest = std::min(nearest, 2 * std::abs(target.x - place.x) + std::max(place.y + range - target.y, 0.0f));
     if (!advice->targets.empty()) return nearest;

@@ -15,16 +15,18 @@ class PlayerAircraft;
 
 ENUM(PilotAim, WIN, TOUR, LOSE)
 
-/// Plays as a person does, with fingers on the screen and nothing else: one steers to where no shot and no enemy will be,
-/// and into the line of fire to the next target, another holds the trigger, a third taps skill and dash. What missions, bosses
-/// and the like ask of it comes as Advice. With the aim TOUR it cannot die, and loses only where a boss's time runs out; with LOSE
-/// it never steers. Without a window it quits the program when the level is won or lost. The exit code is 0 if the pilot has
-/// reached its aim; for LOSE a failed mission is enough.
+/// Plays as a person does, with three fingers on the screen and nothing else. The first steers to where no shot and no enemy
+/// will be, and from where shots hit the next target. The second holds the trigger, and the third taps skills and dashes. Advice
+/// tells the pilot what missions, bosses and the like ask of it.
+///
+/// With the aim TOUR the pilot cannot die, and loses only where a boss's time runs out; with LOSE it never steers. Without a
+/// window it quits the program when the level is won or lost. The exit code is 0 if the pilot has reached its aim. LOSE is also
+/// reached if the mission fails in a level that is won.
 class TestPilot : public Component {
 public:
     PilotAim aim = PilotAim::WIN;
     int reactionFrames = 4;                         // from one look around to the next: people take 12 to 24
-    InputStyles steering = InputStyles::NONE;       // NONE: as the options say
+    InputStyles steering = InputStyles::NONE;       // NONE: as the player has chosen in the game
     bool endsRun = true;                            // false: the pilot flies level after level, and never quits the program
     bool takesAnyEnd = false;                       // the exit code is 0 however the level ends
 
@@ -45,7 +47,7 @@ private:
     void Steer(const PlayerAircraft& aircraft);
     Vec2 FingerToFlyTo(Vec2 place, Vec2 here) const;
     void TapButtons(const PlayerAircraft& aircraft);
-    /// Returns the button of a skill or of the dash. Null while neither is of use.
+    /// Returns the skill button or dash button that is worth a tap now, or null.
     const SceneObject* WorthwhileButton(const PlayerAircraft& aircraft) const;
     void Press(Finger finger, Vec2 pixel, bool isTaken);
     void Lift(Finger finger);
@@ -63,14 +65,17 @@ private:
     Outcome outcome = Outcome::Open;
     int pressed[3] = {};                                    // frames for which each finger has been down
     Vec2 steeringFinger{0};                                 // pixels
-    // From the first of the other players, whose guns the pilot aims, to the steered one. 0 if there are no others.
+    // The offset from the first of the other players to the one whom the finger steers, or 0 if there are no others. The finger
+    // mostly steers the last player, who flies behind. So the pilot aims with the guns of the first of the others, usually
+    // player 1 at the head of the squad.
     Vec2 fromFirst{0};
     Vec2 wantedPlace{0};
     Vec2 steeredPlace{0};                                   // where it steers now, on the way to wantedPlace
-    std::optional<Advice> advice;                           // of the last look; its aircraft may have gone since
+    std::optional<Advice> advice;                           // from the last look; its aircraft may be gone by now
     std::vector<Advice::Danger> dangers;
     std::vector<Vec2> targets;                              // where shots that are fired now would meet them
-    // Where each unit's colliders were at the last look, by their index, because a new collider may have an old one's address.
+    // Where each collider was at the last look. The key is its handler and its index there, and not its address, because a new
+    // collider may get the address of an old one.
     std::map<std::pair<const ColliderHandler*, std::size_t>, Vec2> seen;
 };
 

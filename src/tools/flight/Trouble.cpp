@@ -29,12 +29,12 @@ using engine::InputFeed;
 
 FIELDS(Trouble, Component)
 
-enum { Tapping = 4, Resting };                          // fingers; the test pilot uses 0 to 2, and CampaignRun 3
+enum { Tapping = 4, Resting };                          // numbers of fingers; the test pilot uses 0 to 2, and CampaignRun 3
 static constexpr int pad = 0;
 static constexpr int tapLength = 3;                     // frames
-static constexpr int restsLonger = 6;                   // FINGER and PAD last this many times their number of frames
+static constexpr int restsLonger = 6;                   // FINGER and PAD last this many frames times Event::number
 static constexpr int pressPause = 25;                   // frames between two tries to end a pause
-static constexpr int longestResuming = 60 * 30;         // frames
+static constexpr int longestResuming = 60 * 30;         // frames after which a pause that does not end is an error
 
 // ---- the plan as text
 
@@ -74,15 +74,15 @@ void Trouble::OnCreate() {
     });
 }
 
-// Some flights have much trouble, others little.
+// Chooses at random whether this flight has much trouble or little.
 void Trouble::OnFirstTick() {
     chance.Seed(plan.seed.value_or(0));
     calm = 1 << chance.Int(0, 4);
 }
 
-// ---- what comes next
+// ---- choosing and starting events
 
-// Trouble comes late in a frame, as hits do. A pause that is asked for now begins in the next frame.
+// Trouble begins late in the frame, when units are hit, too. Only a pause begins a frame later, because it needs a key press.
 void Trouble::LateTick() {
     LetGo();
     Ref loading = LoadingScreen::Instance();
@@ -130,7 +130,7 @@ Trouble::Event Trouble::Draw() {
     static constexpr TroubleKind inScene[] = {SKIP, SKIP, SKIP, SKIP, PAUSE, PAUSE, DEATH, DEATH, FOCUS, FINGER, PAD, LANGUAGE};
     Event event{.frame = engine::Time::frameCount};
     event.kind = isScene ? inScene[chance.Int(0, std::size(inScene))] : inFight[chance.Int(0, std::size(inFight))];
-    // A LOSS ends the game for a single player, so it has to be rare.
+    // With only one player a LOSS ends the game, so it has to be rare.
     if (event.kind == LOSS && GlobalController::Instance()->RegisteredPlayerCount < 2 && chance.Value() < 0.9f) event.kind = DEATH;
     event.number = event.kind == DEATH || event.kind == LOSS ? chance.Int(0, 4) : event.kind == LANGUAGE ? chance.Int(0, 6) : chance.Int(1, 100);
     return event;
@@ -186,7 +186,8 @@ Wingman* Trouble::FindVictim(int number) {
     return isThere && !victim->healthHandler->isImmortal() ? victim : nullptr;
 }
 
-// Kills a pilot. Unless `isLast`, the players have at least one life left, which brings back one of them.
+// Kills a pilot of the squad. If it is a player, `isLast` takes away the spare lives first. Otherwise the players get a spare
+// life if they have none, so that the dead player is revived.
 void Trouble::Kill(Wingman& victim, bool isLast) {
     int& lives = GameController::Instance()->availablePlayerExtraLives;
     if (victim.isPlayer) lives = isLast ? 0 : std::max(lives, 1);
@@ -194,7 +195,8 @@ void Trouble::Kill(Wingman& victim, bool isLast) {
     victim.healthHandler->KillIt(nullptr, false);
 }
 
-// Logs an error if the game is over although players still fly. After GameLost, which ends a level early, one may still fly.
+// Logs an error if the game is over although players still fly. One player may still fly if the game was not lost by a death, but
+// by the last player's fear of heights (AcrophobiaHindrance) or by an enemy's curse (Wingman::EndCurse).
 void Trouble::LookAtDefeat() {
     const GameController& game = *GameController::Instance();
     const GameState state = game.currentGameState();
@@ -237,7 +239,7 @@ void Trouble::AnswerRestart() {
 
 // ---- fingers and pads
 
-// True once when the frame `until` has come; never for -1.
+// Returns true once, when the frame `until` has come, and sets `until` to -1. For -1 it returns false.
 static bool HasEnded(std::int64_t& until) {
     if (until < 0 || engine::Time::frameCount < until) return false;
     until = -1;

@@ -12,7 +12,7 @@ class MainMenuController;
 struct SaveProfile;
 
 struct MenuWish {
-    /// Title, Splash, Help, Campaign, FirstDifficulty, Promotion, Game, or the name of a screen behind a tag.
+    /// Title, Splash, Help, Campaign, FirstDifficulty, Promotion, Game, or a screen that a menu opens, such as Hangar.
     std::string screen = "Game";
     CampaignFaction side = CampaignFaction::ALLIES;
     /// Changes the profile before the menu is made.

@@ -48,7 +48,7 @@ ColliderType Aircraft::GetColliderType() const {
     return isMassive ? ColliderType::GROUND : ColliderType::AIRCRAFT;
 }
 
-// ---- on and off
+// ---- starting and stopping
 
 std::vector<UpdateHandle> Aircraft::AllUpdateListNodes() const {
     std::vector<UpdateHandle> nodes{updateListNode, motionHandler->updateListNode, shootingHandler->updateListNode,
@@ -76,7 +76,7 @@ void Aircraft::ToggleAllComponents(bool enabled) {
     colliderHandler->SetEnabled(enabled);
 }
 
-// Does not call the base class, which would stop the updates, because the pool starts and stops them.
+// Does not call the base class, which would stop the updates. Starting and stopping them is up to the pool.
 void Aircraft::OnDeactivated() {
     if (idleSound.IsPlaying()) idleSound->StopSound(true);
 }

@@ -70,14 +70,14 @@ public:
 
     // ---- the aircraft itself
     std::string dbID;                           // the id of the record
-    bool isMassive = false;                     // its colliders have the type GROUND
+    bool isMassive = false;                     // its colliders have the type GROUND, so that no other aircraft touches it
     EngineType engineType = EngineType::PROPELLER_LIGHT;
     AircraftAttributes aircraftAttributes;      // from the record, for the aircraft's quality level
     ImmunityData m_Immunities;                  // from the record, changed by the quality level
     Ref<UpgradeData> upgradePath;
     int aircraftQualityLevel = 0;               // index into the record's qualities, for the first set-up
     float baseSpeed = -1;                       // -1: the set-up takes the record's speed
-    float baseRadius = 0;                       // units at the highest altitude
+    float baseRadius = 0;                       // in units at the highest altitude; for spacing and effects, not for contacts
     bool alwaysUseOwnReloadTime = false;
     Ref<engine::Sprite> aircraftOutline;
     float aircraftOutlineZ = 0;
@@ -100,7 +100,7 @@ public:
     int subFormationPosIndex = -1;
     bool alreadyDeadOrGone = false;             // dead, or back in the pool
     bool IsDead = false;
-    bool isActiveBattleParticipant = false;     // ActiveBattleParticipants lists it, as an enemy or by RegisterAsSpawn
+    bool isActiveBattleParticipant = false;     // true for an enemy in the fight, and for one that has been won over
     bool isCutsceneGhost = false;               // the aircraft is an actor in a cutscene
     bool isCutsceneGhostOnTop = false;
     bool alwaysAllowShooting = false;
@@ -171,7 +171,7 @@ public:
 
     // ---- contacts
     float collisionDamage = 0;                  // to units that the aircraft rams
-    int colForcedDeathTypeToOther = 0;          // DamageInfo::m_ForcedDeathType for units that the aircraft rams
+    int colForcedDeathTypeToOther = 0;          // how units that the aircraft rams die, see DamageInfo::m_ForcedDeathType
     bool unbreakable = false;                   // contacts hurt neither the aircraft nor what touches it
     bool noCollisionWithPlayers = false;
     std::vector<CollisionAbortRule> collisionAbortRules;
@@ -184,7 +184,7 @@ public:
     void OverwriteCollisionDamage(float colDmgValue, int colDeathType);
 
     // ---- damage and death
-    int colForcedDeathType = 0;                 // DamageInfo::m_ForcedDeathType of the hit that kills the aircraft
+    int colForcedDeathType = 0;                 // how the deadly hit makes the aircraft die, see DamageInfo::m_ForcedDeathType
     engine::Event<> onDeath;
 
     const ImmunityData* GetImmunities() const override { return &m_Immunities; }
@@ -224,7 +224,7 @@ public:
 protected:
     /// Resizes the colliders of the aircraft and its weak spots by this factor.
     virtual void ResizeColliders(float factor);
-    /// Undoes one ApplyFreeze, even if the aircraft is dead.
+    /// Undoes one ApplyFreeze, even if the aircraft is dead, unlike Aircraft::RemoveFreeze.
     void Thaw();
     void CheckForDespawn();
     void ActiveBattleParticipantCheck();
@@ -233,7 +233,7 @@ protected:
 
 private:
     enum class Growth : std::uint8_t { None, Growing, Settling };
-    static constexpr float secondsUntilDeregistration = 5;      // outside the battle area
+    static constexpr float secondsUntilDeregistration = 5;      // what deRigesterTimer starts with
 
     void InitializeOnce(const AircraftSetup& setup);
     void InitializeModules(const AircraftSetup& setup);
@@ -258,7 +258,7 @@ private:
     FACTION ownSide{};                          // the side of the last set-up; `faction` changes if the aircraft changes sides
     int weakSpotCount = 0;                      // weak spots that are not destroyed, without the optional ones
     DamageInfo dmgInfo;                         // for units that the aircraft rams
-    engine::Block diesByWeakSpots;              // takes the aircraft's BE_HURT while weakSpotCount is above 0
+    engine::Block diesByWeakSpots;              // keeps the aircraft from being hurt while weakSpotCount is above 0
     engine::Blocks silencedGuns;                // one for each debuff that stops the aircraft from shooting
     int freezes = 0;
     engine::Blocks frost;
@@ -272,7 +272,8 @@ private:
     std::vector<AircraftState> activeAircraftStates;
 
     Vec3 transformPosition;                     // the aircraft's position at the start of the frame
-    /// Seconds outside the battle area until the aircraft leaves the fight. With isActiveBattleParticipant it leaves at once.
+    /// An aircraft leaves the fight after it has flown out of the battle area and its flight path has ended. If
+    /// isActiveBattleParticipant is set, it does so at once, otherwise after this many seconds.
     float deRigesterTimer = 0;
     float despawnExtraDistance = 0;             // added to the squared distance at which the aircraft returns to the pool
 

@@ -124,7 +124,7 @@ void Aircraft::OnDeath(int forcedDeathType) {
     BackToPool(true);
 }
 
-// Kills the aircraft with its last weak spot that is not optional, even while the aircraft cannot be hurt.
+// Kills the aircraft once all its weak spots are destroyed, except optional ones. It dies even while it cannot be hurt.
 void Aircraft::OnWeakSpotDestroyed(bool isOptional, DamageInfo* record) {
     if (isOptional || weakSpotCount == 0 || --weakSpotCount > 0) return;
     diesByWeakSpots.Release();

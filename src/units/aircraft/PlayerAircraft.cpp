@@ -50,7 +50,7 @@ void PlayerAircraft::SetHighlightVisibility(bool showOutline, bool showCircle) {
     if (playerHud) playerHud->Show(showCircle);
 }
 
-// ---- hits
+// ---- being hit
 
 void PlayerAircraft::OnDealDamage(float damageDealed, HealthHandler* handler) {
     constexpr float heavy = GameConstants::UI::MIN_DAMAGE_FOR_SCREEN_FX, strongest = 2;

@@ -23,11 +23,11 @@ public:
 
     void RegisterDashButton(Ref<DashButton> button) { dashButton = button; }
     void OnAircraftInitialized() override;
-    void RegisterAsPilot() override {}          // players use their skills themselves
+    void RegisterAsPilot() override {}          // PilotSystem::SetupPlayers does this for players
     /// Shows or hides outline and circle. The circle appears only if the options allow it.
     void SetHighlightVisibility(bool showOutline, bool showCircle);
 
-    // ---- hits
+    // ---- being hit
     void OnDealDamage(float damageDealed, HealthHandler* healthHandler) override;
     /// Shakes the screen. Called when something has rammed the aircraft.
     void ForceShake() { TriggerScreenEffects(1); }

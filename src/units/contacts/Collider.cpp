@@ -90,7 +90,8 @@ bool ContainsPoint(const SubCollider& rectangle, Vec2 point) {
            std::min(far.y, corner.y) <= point.y && point.y <= std::max(far.y, corner.y);
 }
 
-/// Returns whether the point lies in the rectangle when that keeps its bottom left corner, but not its anchor's rotation.
+/// Turns the rectangle back by the anchor's rotation, around its bottom left corner, and returns whether the point then lies in
+/// it. The point itself is not turned.
 bool ContainsPointUnturned(const SubCollider& rectangle, Vec2 point) {
     const Vec2 fromCorner = point - rectangle.currentBottomLeft;
     const float down = glm::dot(-rectangle.upDirection, fromCorner - rectangle.upDirection);

@@ -40,7 +40,6 @@ public:
     Collider(ColliderType type, bool enabled, Vec2 offset, float radius, std::string anchorPath = {},
              std::vector<SubCollider> rectangles = {});
 
-    // ---- used by the collision system in every frame
     ColliderType colliderType;                          // decides which other colliders this one can touch
     bool collisionEnabled = false;
     bool insideBattleArea = false;
@@ -53,7 +52,8 @@ public:
     Ref<ColliderHandler> colliderHandler;               // the owner, which is told of contacts; null for a copy
     std::vector<SubCollider> subCollider;
 
-    std::string mainColliderAnchorPath;                 // path from the handler's object to the anchor; may be empty
+    /// Path from the handler's object to the anchor. Empty if the anchor is that object, or was set without a path.
+    std::string mainColliderAnchorPath;
     std::string colliderName;
     float currentScaleFactor = 1;                       // the product of all resizes
 
@@ -78,7 +78,7 @@ public:
 private:
     friend class CollisionSystem;
     std::uint32_t registration = 0;                     // its number in the collision system; 0 if it has none
-    std::int64_t leavesAfterFrame = -1;                 // the last frame in which its contacts count; -1 while it stays
+    std::int64_t leavesAfterFrame = -1;                 // after deregistration, the last frame in which contacts count; else -1
 };
 
 } // namespace Vask

@@ -95,7 +95,7 @@ void ColliderHandler::SetElementalType(DebuffEffectType type, float damage, floa
     debuff.duration = duration;
 }
 
-// ---- on and off
+// ---- enabling and disabling
 
 bool ColliderHandler::MayBeTouched() const {
     return !untouchable.Blocked() && std::ranges::any_of(Colliders, [](const auto& collider) { return collider->collisionEnabled; });

@@ -17,7 +17,7 @@ class ColliderHandler : public VaskModularUnitModule {
 public:
     Ref<IHasColliderHandler> colliderObject;            // the unit that has the colliders
     std::vector<std::unique_ptr<Collider>> Colliders;
-    bool limitedToBattleArea = false;                   // colliders work only on the battle area; if false, on the extended one
+    bool limitedToBattleArea = false;                   // if false, colliders also work on the margin around the battle area
     Ref<SceneObject> battleAreaCheckTransform;          // the object that has to be on the area; null: this handler's own
 
     // The debuff that a contact gives to the other unit, besides the damage.
@@ -28,7 +28,7 @@ public:
     std::optional<DebuffData> elementalDebuffData;
 
     // ---- set-up. The first two functions replace all former colliders, the next two add one.
-    /// Makes a collider for each sketch, of the unit's own type. Logs missing anchors, unless they are intended.
+    /// Makes a collider for each ColliderSketch in `data`, of the unit's own ColliderType. Logs missing anchors, unless intended.
     void Initialize(const ColliderData& data, IHasColliderHandler* unit, bool isLimitedToBattleArea, bool intendedMissingAnchor);
     /// Makes a circle around the anchor, or around the handler's own object if that is null.
     void InitializeSimpleCollider(ColliderType type, float radius, IHasColliderHandler* unit, SceneObject* anchor);
@@ -42,7 +42,8 @@ public:
     /// While this is blocked, the colliders touch nobody, even if they are enabled.
     engine::BlockCount untouchable;
 
-    // ---- on and off, for the unit itself. To protect another unit from contacts, hold its Freedom::BE_TOUCHED.
+    // ---- enabling and disabling, for the unit's own code. To protect another unit from contacts, call its
+    // Hold(Freedom::BE_TOUCHED) instead, and keep the returned Block: nothing touches the unit until that Block is destroyed.
     bool MayBeTouched() const;
     void AllowUpdate(bool value) { doUpdate = value; }
     /// Disables all colliders: at once with `instantDisable`, otherwise at the end of the frame.
@@ -52,7 +53,8 @@ public:
     /// Enables all colliders. With `immediateUpdate` they count in this frame already.
     void EnableAllColliders(bool immediateUpdate);
     void EnableCollidersOfType(ColliderType type);
-    /// Takes the colliders out of the collision system. Enabled colliders come back with the handler's next update.
+    /// Takes the colliders out of the collision system: now, or with `withDelay` at the end of the frame. Enabled colliders come
+    /// back with the handler's next update.
     void DeregisterColliders(bool withDelay);
 
     void UpdateAllCollidersManually();

@@ -36,7 +36,8 @@ void CollisionSystem::ToggleCollisionSystem(bool active) {
 
 void CollisionSystem::LateUpdateMe() {
     Ref global = GlobalController::Instance();
-    // The game state is not enough: it is GAMEPLAY again before a pause ends, and stays GAMEPLAY behind a tutorial box.
+    // Checks for a pause separately, because the game state does not always show one: it is GAMEPLAY again before a pause ends,
+    // and stays GAMEPLAY while a tutorial box pauses the game.
     if (!isInitialized || !global || VaskTime::isPaused) return;
     const GameState state = global->InternalCurrentGameState;
     if (state != GameState::GAMEPLAY && state != GameState::CUTSCENE) return;

@@ -9,8 +9,8 @@
 namespace Vask {
 
 /// Finds the units that touch, late in every frame, and tells both. A contact that lasts is reported in every frame, except
-/// in pauses; so code that relies on it must wait in pauses, too. Only units of different sides touch. Units of the side
-/// ATTACK_ALL also touch each other.
+/// in pauses. So code that expects a report in each frame must stand still in pauses, too. Only units of different sides touch.
+/// Units of the side ATTACK_ALL also touch each other.
 class CollisionSystem : public Singleton<CollisionSystem> {
 public:
     /// Starts the search for contacts. Called once per level.

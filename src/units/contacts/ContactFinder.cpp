@@ -75,7 +75,8 @@ void ContactFinder::Grid::Build(const Entries& circles) {
     columns = Axis(x, spreadX, cellSize);
     rows = Axis(y, spreadY, cellSize);
 
-    // A counting sort. Filling a cell moves its start up to the start of the next one, so in the end all starts move back.
+    // A counting sort. While a cell is filled, its entry in `cellStarts` moves on to where the next cell begins. In the end, all
+    // entries are shifted by one cell to make up for that.
     const std::uint32_t cells = std::uint32_t(columns.cells * rows.cells);
     const float large = 4 * radius;
     largestRadius = 0;

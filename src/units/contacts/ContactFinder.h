@@ -68,7 +68,7 @@ private:
         Axis columns, rows;
         float largestRadius = 0;                // of the circles in cells, so without the large ones
         std::vector<Place> sorted;              // the circles cell by cell, then the large ones
-        std::vector<std::uint32_t> cellStarts;  // places in `sorted`; the last one is the end of the last cell
+        std::vector<std::uint32_t> cellStarts;  // where each cell begins in `sorted`, and then where the large circles begin
         std::vector<std::uint32_t> cellOf;      // the cell of each circle, while the grid is built
         std::vector<std::uint32_t> found;
     };

@@ -38,6 +38,7 @@ public:
     bool useSpecifiedExplosionSound = false;
     SoundFxLabel explosionSound = SoundFxLabel::ExplosionMine;
 
+    // ---- set by Setup and by skills
     float collisionDamage = 0;
     float explosionRadius = 0;                  // units at the current altitude; 0: the object does not explode
     float movementSpeedModifier = 1;

@@ -20,12 +20,14 @@ class TriggerShootingBehaviour;
 
 /// A level's settings for the army.
 struct ArmySettings {
-    int size = 0;                           // number of recruits; of 5 in two rows, for instance, the last two share a place
+    /// The number of recruits for whom there are places. Not every number fits the rows: in two rows, some recruits share a place
+    /// if there are 5, 9, 13 and so on.
+    int size = 0;
     int rows = 2;
     Vec2 spacing{0, 1};                     // between places, in units at the highest altitude
-    float offsetY = -0.4f;                  // from the middle of the battle area, as a part of its height
+    float offsetY = -0.4f;                  // from the middle of the battle area, as a fraction of its height
     float shootingInterval = 3;             // seconds between two volleys
-    float shootingChance = 0.3f;            // the part of the army that fires in a volley
+    float shootingChance = 0.3f;            // the fraction of the army that fires in a volley
 };
 
 /// Enemies who have come over to the players. Each flies to a place in a block of staggered rows, cannot be hit there, and

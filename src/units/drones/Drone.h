@@ -23,10 +23,10 @@ class Wingman;
 /// How a drone flies and fights.
 struct DroneSetup {
     VaskModularUnit* host = nullptr;                // the unit that the drone follows
-    IHaveRenderer* rendererReference = nullptr;     // the drone is drawn under this object
+    IHaveRenderer* rendererReference = nullptr;     // covers the drone where the two overlap
     FACTION faction = FACTION::PLAYER;
     ALTITUDE* altitude = nullptr;
-    ShootingStyle shootingStyle = ShootingStyle::AUTO;      // with LINKED2LEADER the caller registers a behaviour itself
+    ShootingStyle shootingStyle = ShootingStyle::AUTO;      // LINKED2LEADER: the caller must add a shooting behaviour
     FollowStyle followStyle = FollowStyle::CLOSE;
     FACING facing = FACING::ANGLE;
     float distance = 1;
@@ -37,7 +37,8 @@ struct DroneSetup {
     bool isImmortal = false;
 };
 
-/// Makes an aircraft the companion of another unit. Keep this object, because it reacts to altitude changes and deaths.
+/// Makes an aircraft the companion of another unit. Keep this object as long as the companion flies, because it reacts to
+/// altitude changes and deaths.
 class Drone : public engine::Living {
 public:
     /// Makes a drone that has no aircraft until SetNewAircraft.
@@ -53,15 +54,16 @@ public:
 
     /// Makes this aircraft the companion. Returns the former one, which is on its own again.
     Aircraft* SetNewAircraft(Aircraft* newAircraft);
-    /// Begins a new life of the aircraft, at the altitude of the unit that it is drawn under.
+    /// Begins a new life of the aircraft, at the altitude of the setup's `rendererReference`.
     void Activate(Vec2 spawnPosition);
     void Deactivate();
 
     // ---- end of the drone
     void LinkFateOnSingleDeath(IHasHealthHandler* linkedHealthReference);
-    /// Lets the drone die with this pilot if there are extra lives. Otherwise it follows another player until the pilot is back.
+    /// Decides what the drone does when this pilot dies. If the players have extra lives, the drone dies, too. If they have none,
+    /// it follows another living player until the pilot is back.
     void RotatingFateOnWingmanDeath(Wingman* wingman);
-    /// Lets the drone fly out together with the players.
+    /// Lets the drone fly off the screen together with the players.
     void DespawnOnPlayerDespawn();
     void DieOnPlayerDespawn();
     /// Hits the aircraft with as much damage as it has health. Immortality and shields still protect it.

@@ -32,7 +32,7 @@ private:
     struct Pose {
         Vec3 position, angles, scale;
     };
-    /// The copy of a weapon, over which muzzle flashes are drawn.
+    /// Stands for the copy of a weapon, so that muzzle flashes are drawn in front of that copy.
     struct WeaponLook final : engine::Living, IHaveRenderer {
         Ref<Weapon> weapon;
 

@@ -71,7 +71,8 @@ void GroundUnit::MarkAsDestructionMissionObject() {
 }
 
 void GroundUnit::ModifyModifiers(Vec3 newModifiers) {
-    // The spawner's modifiers change, too, so that the new values also hold for the unit's next lives.
+    // The spawner's modifiers for damage and delay change, too, so that these also hold for the unit's next lives. The new health
+    // holds only for this life.
     SpawnUnitData::Modifiers& modifiers = spawnerReference->spawnerConfiguration.modifiers;
     if (newModifiers.x != 0) {
         const float health = newModifiers.x * healthHandler->GetRealStartHp();

@@ -13,7 +13,7 @@ class GroundUnitSpawner;
 class IToggled;
 struct GroundUnitSpawnerConfiguration;
 
-/// NORMAL units are hidden until a level activates them; all others are always visible.
+/// NORMAL units are hidden until a level activates them. PERMANENT and VISIBLE mean the same: the unit is always visible.
 ENUM(GroundUnitType, NORMAL, PERMANENT, VISIBLE)
 
 /// The part of a boat, a gun or a tank that fights. It is invisible: players see its mirror on the map. It stands on the battle
@@ -29,7 +29,7 @@ public:
     bool forcedRespawn = false;
     bool stayVisibleInLastState = false;
     bool hadEnteredBattleArea = false;              // `enteredBattleArea` in the last frame
-    bool sfxOneShot = false;                        // the unit is alive, and on the battle area
+    bool sfxOneShot = false;                        // not about sounds: whether the unit is alive, and on the battle area
     bool isUsedForDestructionMission = false;
     Ref<IToggled> missionProperty;
     int hashID = 0;                                 // hash of the record's id, for the statistics
@@ -72,7 +72,9 @@ public:
     SortingKind GetSortingKind() const override { return SortingKind::GROUND_UNIT; }
 
 protected:
-    /// Returns angles whose z is in whole degrees, and x and y are 0.
+    /// Returns a rotation about z, in whole degrees. This is not the direction from `point` to `target`, but 270 plus the angle
+    /// between the lines to `target` from `point` and from the world's origin. If `target` is farther right than `point`, it is
+    /// 270 minus that angle.
     static Vec3 RotationTowardsTarget(Vec3 point, Vec3 target);
 
 private:

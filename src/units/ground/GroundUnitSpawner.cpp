@@ -47,8 +47,8 @@ static void RaiseOrders(const SceneObject& look, int change) {
     for (engine::Renderer* renderer : look.GetAllInChildren<engine::Renderer>(WithInactive)) renderer->sortingOrder += change;
 }
 
-// Destroys all components of a type on this object and its children. Also disables them, because they exist until the frame ends:
-// an animator could still move the unit, which would then keep that pose and fire from there.
+// Destroys all components of a type on this object and its children. Disables them first, because destroyed components run until
+// the frame ends. Otherwise an animator could move the unit's guns once more, and they would fire from that place for good.
 template<class Part>
 static void DestroyAll(const SceneObject& below) {
     for (Part* part : below.GetAllInChildren<Part>(WithInactive)) {
@@ -130,7 +130,7 @@ void GroundUnitSpawner::SpawnGroundUnit() {
 void GroundUnitSpawner::ShowMirror() {
     GroundUnit& unit = *logicalGroundUnit;
     SceneObject* mirror = visualGroundUnit->object;
-    // Before the copy is made, so that muzzle flashes over the copy's weapons get the right order.
+    // Sets the sorting orders first, because the mirror copies them from the unit, and muzzle flashes are sorted above the mirror.
     RaiseOrders(*unit.object, spawnerConfiguration.sortingModifier);
     VaskUtil::SetSortingLayerNameRecursively(*unit.object, spawnerConfiguration.sortingLayer);
     visualGroundUnit->AssignObjectToCopy(unit.object, spawnerConfiguration.ghostbuster);
@@ -162,7 +162,7 @@ void GroundUnitSpawner::ShowHealthBar() {
                                       logicalGroundUnit->object);
 }
 
-// ---- on and off
+// ---- switching the unit on and off
 
 void GroundUnitSpawner::Activate() {
     Init();
@@ -335,7 +335,8 @@ Routine GroundUnitSpawner::Explode(Vec2 place) {
     VaskUtil::SetLayerRecursively(effect->effectObject.Get(), "Background");
     LayerManager::SetSortingLayer(effect->baseRenderer, SortingLayers::MAP, RelativeSorting::TOP);
     effect->effectObject->SetLocalPosition(Vec3(place, 0));
-    // Returns the effect once it is over, because other units need it, and Deactivate does not return it where a wreck stays.
+    // Returns the effect to its pool as soon as it is over, so that other units can use it. Where a wreck stays, Deactivate would
+    // not return it.
     co_await engine::Seconds(effect->Duration());
     if (deathEffect == effect) ReturnDeathEffect();
 }

@@ -39,13 +39,15 @@ struct GroundUnitSpawnerConfiguration {
     float animationSpeedMoving = 1;
     bool stayAtPosition = false;                // the unit never returns to its home
 
-    // ---- what remains while the unit is switched off
-    bool stayVisible = false;                   // the unit can be hit, and its wreck stays
+    // ---- how the unit behaves while it is switched off
+    /// Keeps the wreck of a destroyed unit, unless configResetHealth is set. Also lets a living unit be hit for as long as it is
+    /// visible, but does not keep it visible: configStayVisible does that.
+    bool stayVisible = false;
     bool forcedRespawn = false;
     bool configEnableAtStart = false;           // the unit is visible before a level activates it
     bool configResetHealth = false;
     bool configStayDestroyed = false;
-    bool configStayVisible = false;             // the unit is visible, can be hit and shoots
+    bool configStayVisible = false;             // the unit stays visible, can be hit and goes on shooting
     bool configAlwaysShoot = false;
 
     // ---- notes of the map's author, which the game does not read
@@ -70,7 +72,7 @@ public:
     bool noUnit = true;                         // no unit is alive; Activate makes a new one
     bool isActive = false;
 
-    /// Shows the unit that will stand here, while a map is being painted.
+    /// Shows the unit that will stand here. Called when a developer places it on a map.
     void InitializeSpawner(const GroundUnitSpawnerConfiguration& config);
     /// Makes the unit, switched off. Only the first call in a level counts.
     void Init();
@@ -80,7 +82,7 @@ public:
     void Activate() override;
     void Deactivate(bool disableGraphic) override;
     void RemoveMissionProperty(bool) override {}
-    /// Moves the unit back to its home as soon as nobody can see that.
+    /// Moves the unit back to its home. If the level's DelayedGuMotionReset is set, waits while the home is in view.
     void ResetAnimation();
     void MarkAsDestructionMissionObject();
     void UpdateActiveBattleParticipants(bool unitIsActive);

@@ -30,7 +30,8 @@ public:
     float m_Damage = 0;                                 // the health handler replaces this by whole points, after resistances
     engine::Ref<Collider> m_Collider;                   // for a collision: the attacker's collider
     std::string m_SpecialCase;                          // the name of a source that is neither a shot nor a collision
-    bool m_IsCritical = false;                          // the statistics clear this if another critical hit came just before
+    /// The statistics let one critical hit count every half second. They clear this for the others, which then are normal hits.
+    bool m_IsCritical = false;
     float m_CriticalMultiplier = 2;
     bool m_IsAffectedBySkill = false;                   // a pilot's skill has changed the damage
     std::string m_AffectingSkill;
@@ -48,7 +49,7 @@ public:
     /// Fills the record in for any other source of damage.
     void SetInfo(VaskModularUnit* predator, VaskModularUnit* victim, std::string specialCase, bool debuff);
     void SetAffectingSkill(std::string affectingSkill);
-    /// Adds a critical hit to the statistics, and multiplies m_Damage.
+    /// Adds a critical hit to the statistics, and multiplies m_Damage by m_CriticalMultiplier.
     void CritDoubleDamage();
 };
 

@@ -158,7 +158,7 @@ void DeathHandler::Crash() {
         fadeOutID = shader->AddColorAction(shader->GetCurrentlyHeighestPriority() + 1, crashDownDuration + initialExplosionsTime, true, 1,
                                            0, true, false, {Color{1, 1, 1, 0.85f}});
     if (const auto label = CrashSound(aircraftType)) soundEffect = Play(*label, aircraft->object);
-    if (!soundEffect.IsPlaying()) soundEffect.StopNow();        // otherwise DieNow would play the end of a sound that was refused
+    if (!soundEffect.IsPlaying()) soundEffect.StopNow();        // otherwise DieNow would play the end of a sound that never began
 }
 
 void DeathHandler::Explode() {
@@ -174,7 +174,7 @@ void DeathHandler::Explode() {
     DieNow();
 }
 
-// Hurts all targets that the blast reaches; near targets lose more health than distant ones.
+// Hurts those targets that are aircraft and that the blast reaches. Near ones lose more health than distant ones.
 void DeathHandler::DealDamageOnDeath(const std::vector<Ref<IHasHealthHandler>>& potentialTargets) {
     const float full = aircraft->collisionDamage, atBorder = full * damageAtBorderInPercent;
     for (const auto& unit : potentialTargets) {
@@ -194,11 +194,11 @@ void DeathHandler::DieNow() {
     Ref camera = CameraSystem::Instance();
     const bool isSeen = camera && camera->IsInsideGameCamera(aircraft->object->Position());
     if (soundEffect) soundEffect->EndSound(object, true, false);
-    else if (state == CrashState::CRASH_DOWN && isSeen) PlayExplosionSound();       // the crash sound was refused, or is over
+    else if (state == CrashState::CRASH_DOWN && isSeen) PlayExplosionSound();       // the crash sound never began, or is over
     soundEffect = nullptr;
     if (!finalExplosion) return;
     SceneObject& explosion = *finalExplosion->effectObject;
-    // Sized for the aircraft as it was, because it has shrunk on its way down.
+    // The explosion fits the aircraft's full size, although the aircraft has shrunk on its way down.
     explosion.SetLocalScale(explosion.LocalScale() * (startScale / aircraft->object->LocalScale().x));
     Ref battleArea = BattleArea::Instance();
     explosion.SetParent(battleArea ? battleArea->object : nullptr, engine::KeepWorld);
@@ -219,7 +219,7 @@ FXPoolDict DeathHandler::ExplosionKind() const {
     }
 }
 
-// Plays the sound at the place, not on the aircraft, which is put away before its explosion has died down.
+// Plays the sound at the aircraft's position, not on the aircraft, which may return to the pool before the sound is over.
 void DeathHandler::PlayExplosionSound() { Sounds::PlayAt(ExplosionSound(aircraftType), aircraft->object->Position()); }
 
 void DeathHandler::ActivateEffect(EffectPoolItem& effect, SceneObject* anchor, Vec2 position) {
@@ -301,7 +301,7 @@ void DeathHandler::GoDown(float deltaTime) {
     body.SetPosition(body.Position() + way * deltaTime);
 }
 
-// Moves the aircraft and its explosion: at first on in the direction of the crash, then more and more with the map.
+// Moves the aircraft and its explosion. At first they go on in the direction of the crash, but soon they drift with the map.
 void DeathHandler::FinalDrift(float deltaTime) {
     Ref camera = CameraSystem::Instance();
     const float drift = durationTillMaxFinalDrift > 0 ? std::min(1.0f, timer / durationTillMaxFinalDrift) : 1;

@@ -18,12 +18,15 @@ class SubFormation;
 ENUM(AircraftType,
      LIGHT_PROPELLER, LIGHT_JET, HEAVY_PROPELLER, HEAVY_JET, BOMBER, GHOST, SHEPHERD, CROWMINE, CROW_JUMPER)
 
-/// Plays the death of an aircraft: it explodes at once, or goes down circling, falling or spinning, smokes and bursts, and
-/// explodes at the end. The explosion drifts with the map and may hurt others. Then the aircraft returns to the pool.
+/// Plays the death of an aircraft. It explodes at once, which may hurt aircraft of other sides, or goes down circling, falling or
+/// spinning, with smoke and small explosions, and explodes at the end without hurting anybody. The last explosion drifts with the
+/// map. Then the aircraft returns to the pool.
 class DeathHandler : public UpdateBaseMono {
 public:
     // ---- set by the template
-    float damageRadius = -1;                // radius of the blast, in units at the highest altitude; 0 or below: no blast
+    // Blast radius of an aircraft that explodes at once, in units at the highest altitude; less at lower ones. If it is 0 or
+    // below, nobody is hurt.
+    float damageRadius = -1;
     float damageAtBorderInPercent = 0.1f;   // damage at the blast's edge, as a part (0 to 1) of the aircraft's collision damage
     AircraftType aircraftType = AircraftType::LIGHT_PROPELLER;
     AircraftType finalExplosionType = AircraftType::LIGHT_PROPELLER;
@@ -31,12 +34,12 @@ public:
     float circling = 0;
     float fallDown = 0;
     float rotating = 0;
-    float timeForCrashDownMin = 1;          // seconds
+    float timeForCrashDownMin = 1;          // seconds from the deadly hit to the final explosion
     float timeForCrashDownMax = 2;
     float initialExplosionsTime = 0.2f;     // seconds in which the first small explosions come
-    int initialExplosionsMin = 1;           // how many: a random number from the minimum to below the maximum
+    int initialExplosionsMin = 1;           // number of these explosions: random, at least the minimum and below the maximum
     int initialExplosionsMax = 2;
-    int crashdownExplosionsMin = 1;
+    int crashdownExplosionsMin = 1;         // number of small explosions in the rest of the crash
     int crashdownExplosionsMax = 3;
     float tiltFactor = 1;
     float finalCrashingSpeed = 3;           // units a second on top of the aircraft's own speed
@@ -45,7 +48,7 @@ public:
     float slowDownFactor = 1;
     float finalRotationSpeed = 666;         // degrees a second
     float rotationAccelerationFactor = 1;
-    float crashDownDurationfactor = 0.5f;   // factor for an aircraft that spins
+    float crashDownDurationfactor = 0.5f;   // factor for the time of the crash if the aircraft spins
     float finalScaleMin = 0.2f;
     float finalScaleMax = 0.4f;
     std::vector<Ref<SceneObject>> toDisableOnDeath;
@@ -53,9 +56,11 @@ public:
 
     bool BlockSortingLayerChange = false;
 
-    /// Decides how the aircraft dies in all its lives. Called once for each aircraft.
+    /// Chooses how the aircraft dies. Called only once, when the aircraft is made: it is used again after each death, and always
+    /// dies in the same way.
     virtual void PoolingSetup(Aircraft* aircraft);
-    /// Starts the death. `maximumTilt` is how far the aircraft may tilt now, in degrees.
+    /// Starts the death. `maximumTilt` is how far the aircraft may tilt now, in degrees. `forcedDeathType` is 0 for
+    /// the usual death, or DamageInfo::ExplodeAtOnce to leave out the crash.
     virtual void DealDeath(Aircraft* aircraft, float maximumTilt, int forcedDeathType);
     void ForceToSimpleExplosion() { deathType = DeathType::EXPLOSION; }
     /// Ends a death that still goes on, and returns the aircraft to the pool.

@@ -95,7 +95,7 @@ void HealthHandler::DealDamage(float damage, DamageInfo* record, bool ignoreStat
     if (record) record->m_Damage = points;
     OnPossibleDamage(record);
     if (damageShieldIsActive) {
-        damageShieldIsActive = !damageShieldWasActive;      // a shield that came up in this frame takes all hits of the frame
+        damageShieldIsActive = !damageShieldWasActive;      // a new shield takes all hits until the next update
         OnShieldRemoved(this);
         return;
     }
@@ -116,7 +116,8 @@ void HealthHandler::DealDamage(float damage, DamageInfo* record, bool ignoreStat
 float HealthHandler::CheckImmunities(const DamageInfo* record) const {
     const ImmunityData* immunities = record && unit ? unit->GetImmunities() : nullptr;
     if (!immunities) return 1;
-    const VaskModularUnit* predator = record->m_Predator.Last();        // the attacker may be gone while its shots still fly
+    // Last() returns the attacker even if it has died since it fired.
+    const VaskModularUnit* predator = record->m_Predator.Last();
     if (immunities->m_FactionImmunity && predator && predator->faction == immunities->m_FactionImmunityFaction) return 0;
 
     static constexpr struct {
@@ -153,7 +154,7 @@ void HealthHandler::CheckForDeath(DamageInfo* record) {
     isDead = true;
     if (const auto* aircraft = dynamic_cast<const Aircraft*>(unit.Get())) {
         if (aircraft->deathHandler) aircraft->deathHandler->MarkEffectsToBeRemoved(HandOverHealthEffects());
-        else LeaveHealthEffects();              // aircraft of the squad explode at once
+        else LeaveHealthEffects();              // players and wingmen, who have no death handler
     }
     dmgInfo = record;
     if (Ref statistics = Statistics(); statistics && record) statistics->SomethingDied(record);
@@ -221,7 +222,7 @@ void HealthHandler::HealOverTime(float points, float duration) {
     healedOverTime = 0;
 }
 
-// Computes the health from its value at the start, so damage that was taken meanwhile is healed, too.
+// Computes the health from its value when the heal began. So the heal also gives back what the unit has lost since then.
 void HealthHandler::HealMeOverTime() {
     if (!healingOverTime) return;
     if (healingBlocked) return EndHealOverTime();
@@ -248,7 +249,7 @@ void HealthHandler::EndHealOverTime() {
         statistics->RegisterHeal(HealInfoType::SKILL_REPAIR_OVER_TIME, healedOverTime, 0);
 }
 
-// ---- the maximum
+// ---- the maximum health
 
 void HealthHandler::ApplyMod(Modifier& modifier) {
     modifier.previous = currentMaxHp * modifier.modifier - currentMaxHp;

@@ -25,7 +25,7 @@ struct Modifier {
 /// A unit's health: what a hit does, how the unit heals, and what players see of it.
 ///
 /// The order of events in one hit, on which skills, statistics and missions are built:
-///   1. incoming damage      OnIncomingDamage; listeners may still change the record
+///   1. incoming damage      OnIncomingDamage; listeners may still change the hit's record (DamageInfo)
 ///   2. scaling              by resistance, amplifier and reduction
 ///   3. rounding             to whole points, halves to the even number; nothing more happens for 0, nor to the dead
 ///   4. shot at              OnShotAt
@@ -50,7 +50,7 @@ public:
     bool forceDamageFx = false;                 // the unit blinks at hits even while it is immortal, but not in godMode
     bool healthStatesUsed = true;               // the unit smokes and burns when its health is low
     bool healthStateOnlySmoke = false;
-    HealInfo healInfo;                          // with this unit as the healer
+    HealInfo healInfo;                          // names this unit as the healer; passed to Heal when the unit heals another
     Ref<IHasHealthHandler> unit;
     Ref<DamageInfo> dmgInfo;                    // the hit that killed the unit
 
@@ -58,7 +58,7 @@ public:
     /// Sets health and effects up. `hitHiglightTargets` and their children blink at hits; if there are none, the whole unit does.
     void Initialize(IHasHealthHandler* owner, int baseHealth, const std::vector<SceneObject*>& hitHiglightTargets,
                     const std::vector<FXOffsetData>& offsetData, bool startUpdate);
-    /// Sets health and maximum, also the full health of the unit's next lives.
+    /// Sets health and maximum, and the full health that ResetHealth(-1) restores.
     void SetSpawnHP(float health, float maximum);
     void SetHP(float health, float maximum);
     /// Brings the unit back to life with this much health, or at full health if `startValue` is -1.
@@ -68,18 +68,19 @@ public:
     /// 0 to 1.
     float GetCurrentHealthPercentage() const { return hp / currentMaxHp; }
     bool IsDead() const { return isDead; }
-    float GetRealStartHp() const { return realStartHp; }        // the full health of a new life
+    float GetRealStartHp() const { return realStartHp; }        // the full health that ResetHealth(-1) restores
     bool isImmortal() const { return immortality.Blocked() || godMode || debugMode; }
-    /// Makes the unit immortal, or undoes one such call. To protect another unit for a while, hold its Freedom::BE_HURT instead.
+    /// Makes the unit immortal, or undoes one such call. To protect another unit, call its Hold(Freedom::BE_HURT) instead, and
+    /// keep the returned Block: nothing can hurt the unit until that Block is destroyed.
     void SetImmortal(bool value);
     engine::BlockCount immortality;
 
-    // ---- damage. The record may be null.
+    // ---- damage. The record describes the hit, and may be null.
     void DealDamage(float damage, DamageInfo* record, bool ignoreStatistics);
     void KillIt(DamageInfo* record, bool ignoreImmortality);
     /// Takes health even from a unit that is immortal or has a shield.
     void ForcedDamage(float damage, bool updateHpDisplay);
-    /// Takes the extra damage of a critical hit. The statistics call this while they count the hit.
+    /// Takes extra damage, such as that of a critical hit. Called while the statistics count the hit.
     void ApplyCritDamage(float damage);
 
     // ---- healing
@@ -87,19 +88,19 @@ public:
     /// Heals so many points within `duration` seconds. Does nothing while another such heal runs.
     void HealOverTime(float points, float duration);
 
-    // ---- the maximum, for a while
+    // ---- temporary changes of the maximum health
     void ApplyMod(Modifier& modifier);
     void ResetDeBuff(const Modifier& modifier);
     float currentBonusHP = 0;
     float currentMalusHP = 0;
 
-    // Where the unit has a function of the same name, that is called first.
+    // Before OnHealUnit, OnDamagedUnit, OnDealDamage and OnDeath are raised, the unit's function of the same name is called.
     engine::Event<DamageInfo*> OnIncomingDamage, OnPossibleDamage;
     engine::Event<> OnShotAt, OnHealUnit, OnDamagedUnit, OnRespawn;
     engine::Event<HealthHandler*> OnShieldRemoved;
-    engine::Event<float, HealthHandler*> OnDealDamage;      // with the points lost, without the extra ones of a critical hit
-    engine::Event<int> OnDeath;                             // with the forced death type
-    engine::Event<float> OnModifyHealth;                    // the maximum changes, or changes back; with the factor
+    engine::Event<float, HealthHandler*> OnDealDamage;      // passes the hit's full damage, but not the extra of a critical hit
+    engine::Event<int> OnDeath;                             // passes 0 for the usual death, or DamageInfo::ExplodeAtOnce
+    engine::Event<float> OnModifyHealth;                    // a Modifier for the maximum begins or ends; passes its factor
 
     // ---- what players see: smoke and fire, and a blink at every hit
     HealthStates myHealthState = HealthStates::FULL;
@@ -154,8 +155,8 @@ private:
     float healingOverTimeDuration = 1;
     float healingOverTimeTargetValue = 1;
     float healingOverTimeStartHp = 1;
-    float additionalHeal = 0;                   // points that an instant heal has added meanwhile
-    float healedOverTime = 0;                   // points that this heal has given so far
+    float additionalHeal = 0;                   // points of the last call of Heal during the heal over time
+    float healedOverTime = 0;                   // points that the heal over time has given so far
 
     FXPoolDict smokeEffectName{};
     FXPoolDict fireEffectName{};

@@ -45,7 +45,7 @@ static bool Takes(FxOffsetType spot, bool fire) {
     switch (spot) {
         case FxOffsetType::ALL_FX:
         case FxOffsetType::HEALTHSTATE_FX: return true;
-        case FxOffsetType::ALL_WITHOUT_SMOKE:                   // despite its name it smokes, and does not burn
+        case FxOffsetType::ALL_WITHOUT_SMOKE:                   // despite this name, the spot takes smoke, but no fire
         case FxOffsetType::HEALTHSTATE_SMOKE_FX: return !fire;
         case FxOffsetType::HEALTHSTATE_FIRE_FX: return fire;
         default: return false;

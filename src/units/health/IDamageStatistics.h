@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// Something that hurts others, or can be hurt, and has no record. The statistics know it by its name.
+/// Something that hurts others, or can be hurt, but has no record in the database. The statistics know it by its name.
 class IDamageStatistics {
 public:
     virtual ~IDamageStatistics() = default;

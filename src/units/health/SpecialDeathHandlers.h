@@ -12,7 +12,7 @@ namespace Vask {
 /// Lets the aircraft explode at once, with an effect and a sound of its own. The explosion does not drift with the map.
 class SimpleDeathHandler : public DeathHandler {
 public:
-    SimpleDeathHandler() { BlockSortingLayerChange = true; }        // the aircraft does not fall below others
+    SimpleDeathHandler() { BlockSortingLayerChange = true; }        // the dying aircraft is not drawn below others
 
     bool blockExplosionSound = false;
     SoundFxLabel explosionSound = SoundFxLabel::AircraftAirExplosion;
@@ -37,7 +37,7 @@ private:
     void Sink(float deltaTime);
 
     float crashingSpeed = 0;                    // units a second
-    Vec3 crashVector;                           // the aircraft's angles
+    Vec3 crashVector;                           // the aircraft's rotation in degrees, about the x, y and z axes
 };
 
 /// Plays an airship's death as an animation clip. The clip's events say when the fires go out and when the airship is gone.
@@ -46,7 +46,7 @@ public:
     void PoolingSetup(Aircraft* dying) override;
     void DealDeath(Aircraft* dying, float maximumTilt, int forcedDeathType) override;
 
-    void LateUpdateMe() override {}             // the clip does it all
+    void LateUpdateMe() override {}             // the animation clip moves the airship
 
     /// Stops the airship's effects and hides its turrets.
     void RemoveParts();
@@ -61,7 +61,7 @@ private:
     Ref<engine::Animator> animator;
 };
 
-/// Stands beside the airship's animator, and passes the events of its death clip on to the death handler.
+/// Passes the events of the airship's death clip on to the death handler. Belongs on the same object as the airship's animator.
 class ZeppelinAnimationEventReceiver : public Component {
 public:
     void OnCreate() override;

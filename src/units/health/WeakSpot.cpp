@@ -60,7 +60,7 @@ void WeakSpot::InitializeModules(const WeakSpotData& data, float healthModifier)
         debuffHandler->Initialize(unit->debuffHandler->m_DebuffOffsetArray, this, &immunities, true, true, unit.Get());
 
     ColliderSketch sketch = data.colliderSketch.value_or(ColliderSketch());
-    sketch.mainColliderAnchorPath.clear();              // the path leads to this object itself
+    sketch.mainColliderAnchorPath.clear();              // an empty path attaches the collider to this object
     ColliderData colliders;
     colliders.AddCollider(std::move(sketch));
     colliderHandler->Initialize(colliders, this, true, false);
@@ -113,7 +113,8 @@ void WeakSpot::CollisionDetected(Collider& ownCollider, Collider& otherCollider)
     }
 }
 
-// Hurts the unit that touches this weak spot. Weak spots of a player's aircraft take all of that unit's health.
+// Hurts the unit that touches this weak spot. If the weak spot belongs to a player's aircraft, the touching unit loses all its
+// health.
 void WeakSpot::Ram(Collider& ownCollider, VaskModularUnit& other) {
     if (!other.healthHandler || !other.CanBeRammed()) return;
     const bool destroys = unit.As<PlayerAircraft>() != nullptr;

@@ -107,7 +107,7 @@ void ActiveBattleParticipants::DeRegisterAsSpawn(VaskModularUnit* toDeregister) 
     const auto* target = dynamic_cast<IHasHealthHandler*>(toDeregister);
     if (!target) return;
     Remove(ignoreForLevelExecution, target);
-    // From the lists of both sides, because shots change sides in flight.
+    // Looks in the lists of both sides, because a shot may have changed sides since it was added.
     Remove(activePlayerFriends, target);
     Remove(activeDamageableStuff, target);
 }

@@ -20,26 +20,26 @@ class Player;
 class PlayerAircraft;
 enum class EngineType : std::int32_t;
 
-/// Who takes part in the fight. Units join and leave; weapons, skills and the level ask it for targets and counts. What
-/// follows from the lists, such as all enemies, is worked out anew in every frame.
+/// Who takes part in the fight. Units join and leave; weapons, skills and the level ask it for targets and counts. An enemy that
+/// has left may still be among the targets until the next frame.
 class ActiveBattleParticipants : public InitializableBehaviour<> {
 public:
     using Targets = std::vector<Ref<IHasHealthHandler>>;
 
-    std::vector<Ref<engine::Material>> activeOutlineMaterials;      // the first draws the outlines of wingmen
+    std::vector<Ref<engine::Material>> activeOutlineMaterials;      // only the first is used, for the outlines of wingmen
 
     std::vector<Ref<PlayerAircraft>> activePlayers;
     std::vector<Ref<Aircraft>> activeEnemyAircraft;
     std::vector<Ref<GroundUnit>> activeGroundUnits;
     std::vector<Ref<Boss>> activeBosses;
     std::vector<Ref<Aircraft>> activeGhostAircrafts;        // actors of cutscenes
-    Targets activePlayerFriends;                            // army, drones and companions
+    Targets activePlayerFriends;                            // others on the players' side, such as drones and missiles
     Targets activeDamageableStuff;                          // any other enemy that can be hurt
     Targets ignoreForLevelExecution;                        // the timeline does not wait for these
     Ref<Aircraft> lastAddedAircraft;
     Ref<AircraftData> selectedPlayerAircraft;               // the record of the player's aircraft that was made last
 
-    // ---- joining and leaving. The timeline does not wait for units with `wasActor`.
+    // ---- joining and leaving. With `wasActor` the timeline does not wait for the unit, for example one from a cutscene.
     void Register(VaskModularUnit* toRegister, bool wasActor);
     void DeRegister(VaskModularUnit* toDeregister);
     /// Adds a unit that a skill, a shot or a drone brings into the fight.
@@ -52,23 +52,25 @@ public:
     Ref<IHasHealthHandler> GetRandomEnemyOnScreen() const;
     Targets GetAllPlayerEnemiesOnScreen(bool withGroundEnemies, bool withBosses) const;
     Targets GetPlayerEnemiesOnAltitude(const ALTITUDE* altitude, bool withGroundUnits) const;
-    /// Returns the units that this side may attack. For an enemy side these include the players' side at all altitudes.
+    /// Returns the units that `ownFaction` may attack from this altitude. For the players' enemies, these include the squad and
+    /// its friends at all altitudes.
     Targets GetEnemiesForFactionOnAltitude(FACTION ownFaction, const ALTITUDE* altitude, bool withGroundUnits) const;
-    /// Returns a random unit that this side may attack, or null. For an enemy side each living player is three times as likely.
+    /// Returns a random unit from the list above, or null. For the players' enemies, each living player is three times as
+    /// likely as any other unit.
     Ref<IHasHealthHandler> GetRandomEnemyForFactionOnAltitude(FACTION ownFaction, const ALTITUDE* altitude, bool withGroundUnits) const;
     /// Replaces a target that has gone, died, or changed its altitude or side. Returns whether the target was replaced.
     bool UpdateValidTarget(Ref<IHasHealthHandler>& currentTarget, const VaskModularUnit& self) const;
     bool EnemiesPresent(FACTION ownFaction, const ALTITUDE* ownAltitude) const;
     Targets GetPlayerRelatedStuff(bool withWingmenAndPlayer) const;
-    /// Counts the enemy aircraft that the timeline waits for.
+    /// Counts the enemy aircraft at the players' altitude, except for those in `ignoreForLevelExecution`.
     int GetEnemiesCountOnPlayerAltitude() const;
-    /// Returns the enemy with this index among those of the same record, or null.
+    /// Returns the enemy with this index among the enemy aircraft whose record has the id `aircraftID`, or null.
     Aircraft* GetSpecificAircraftOnScreen(std::string_view aircraftID, int aircraftIndex) const;
 
     void KillAllFlyingEnemiesOnScreen(bool includeCutsceneGhosts, bool includeBosses);
 
-    /// Builds the aircraft of a player slot, switched off. A slot without a player gets one. `preview` is an aircraft to
-    /// fly in place of the player's own, or null.
+    /// Builds the aircraft of the player with this index, inactive at first. If there is no such player yet, makes one, too.
+    /// `preview` is an aircraft to fly in place of the player's own, or null.
     PlayerAircraft* PreloadPlayer(int playerIndex, AircraftData* preview);
 
     void Tick() override;
@@ -89,7 +91,8 @@ private:
     void ListDamageable(const Ref<IHasHealthHandler>& unit);
     OnAltitude* At(const ALTITUDE* altitude);
 
-    // Worked out in every frame.
+    // Made anew from the lists above in every frame. In between, enemies that join are added, except for bosses, and enemies that
+    // leave stay.
     Targets activePlayerEnemies;
     std::array<OnAltitude, 3> onAltitude;       // by ALTITUDE_ENUM
 };

@@ -69,8 +69,9 @@ void AircraftPool::PrepareFormation(const SpawnUnitData& spawn) {
     }
 }
 
-// Makes the aircraft for an event, and reads the army's settings from it. Until InitializeAsync is through, `army.spacing.x` is
-// the radius of the army's largest member.
+// Makes the aircraft for an event. If the event is about the army of former enemies who fight for the players, also reads the
+// army's settings from it. `army.spacing.x` gets the radius of the largest member, which
+// InitializeAsync then replaces by the distance between members.
 void AircraftPool::PrepareEvent(const EventData* event, ArmySettings& army) {
     const auto prepare = [this](Pool& pool, std::string_view id, int count) {
         const AircraftData* data = TranslateAircraftID(id);
@@ -137,7 +138,7 @@ Aircraft* AircraftPool::Make(const AircraftData& airData, SceneObject* parent, b
     SceneObject* made = engine::Instantiate(pattern, parent);
     made->name = pattern->name;
     Aircraft* own = made->Get<Aircraft>();
-    if (own && isActor) own->SetEnabled(false);         // actors are plain Aircraft, which the next line adds
+    if (own && isActor) own->SetEnabled(false);         // an actor gets a plain Aircraft component instead
     Aircraft* aircraft = own && !isActor ? own : made->Add<Aircraft>();
     if (Ref updates = UpdateManager::Instance())
         updates->RegisterForUpdate(aircraft, UpdateType::UPDATE, UpdateCategory::Aircraft, false);

@@ -17,8 +17,8 @@ struct ArmySettings;
 struct EventData;
 struct SpawnUnitData;
 
-/// The aircraft that a level will need, built before it starts. Those that have left the fight are parked here, and come back
-/// only with their formation.
+/// The aircraft that a level will need, built before it starts. An aircraft that has left the fight is parked. The pool never
+/// hands it out again, but the formation or the carrier that it belongs to may send it in again.
 class AircraftPool : public Singleton<AircraftPool> {
 public:
     static constexpr float DUMPYARD = 666;          // z of parked aircraft
@@ -36,15 +36,16 @@ public:
 
     // ---- taking an aircraft, which is then active. Null for an unknown id.
     Aircraft* Get(std::string_view id);
-    Aircraft* GetArmyMember(std::string_view id);       // null when there are no more
-    Aircraft* GetArmyRecruit(std::string_view id);      // replaces an enemy that changes sides; null when there are no more
+    // These two are for the army of former enemies who fight for the players. They return null when there are no more.
+    Aircraft* GetArmyMember(std::string_view id);
+    Aircraft* GetArmyRecruit(std::string_view id);      // replaces an enemy who changes sides in the fight
     Aircraft* GetEventAircraft(const SpawnUnitData& spawnUnitData);
 
     // ---- return
     /// With `countsForAchievements`, an aircraft that is still alive counts as one that got away.
     void BackToPool(Aircraft* aircraft, bool countsForAchievements);
     void Revive(bool returnToFormation, const std::vector<Aircraft*>& aircraft);
-    /// Revives all aircraft of a formation, which fly back to their places, and switches it on.
+    /// Activates a formation again and revives all its aircraft, which then fly to their places in it.
     void Revive(FormationManager& formation);
 
     void OnTeardown() override;

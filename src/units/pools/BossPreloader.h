@@ -13,7 +13,7 @@ struct EventData_Boss;
 class BossPreloader : public Singleton<BossPreloader> {
 public:
     Ref<Boss> bossReference;                // the boss for the player's difficulty, or null
-    bool useNormalProgress = false;         // the progress bar counts the timeline's formations, not the boss's phases
+    bool useNormalProgress = false;         // the progress bar counts the timeline's enemy formations, not the boss's phases
     bool bossKilled = false;
     bool dropsCollected = false;
     DropItems droppedBossItems;             // the items that the boss leaves, with the amount of each

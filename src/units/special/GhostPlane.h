@@ -7,8 +7,8 @@ namespace Vask {
 class EffectPoolItem;
 class Shepherd;
 
-/// A ghost. When it is shot down, its soul heals a shepherd. Its touch gives the ghost debuff if its template sets the
-/// collider handler's elementalType to GHOST.
+/// A ghost. When it is shot down, its soul heals the Shepherd, an enemy who calls such ghosts. Its touch gives the ghost debuff
+/// if its template sets the collider handler's elementalType to GHOST.
 class GhostPlane : public Aircraft {
 public:
     void PoolingSetup(const std::string& recordID) override;

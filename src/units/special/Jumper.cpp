@@ -27,7 +27,7 @@ void Jumper::MakeJump(Vec3 nextPosition) {
 Routine Jumper::Jump(Vec3 nextPosition) {
     constexpr float gone = 1.334f, opening = 0.333f, appearing = 0.333f, snap = 0.1f;       // seconds
     const VaskTimeInformation& clock = VaskTime::gameplayAndFX;
-    // If the aircraft flies in a row, `nextPosition` is relative to the row's formation.
+    // `nextPosition` is relative to the parent of the aircraft's row in a formation. Without a row, to the aircraft's own parent.
     const SceneObject* space = (subFormation ? subFormation->object : object)->Parent();
     const Vec3 arrival = space ? space->ToWorld(nextPosition) : nextPosition;
     const Vec3 slot = subFormation && subFormation->Holds(this) ? object->LocalPosition() : Vec3(0);
@@ -35,7 +35,8 @@ Routine Jumper::Jump(Vec3 nextPosition) {
     Vanish();
     ShowPortal(FXPoolDict::TeleportStart, object->Position(), SoundFxLabel::Crow_TeleportStart);
     for (Tween away(clock, gone); away; co_await away.Next()) ShowPart(1 - away.Part() * gone / snap);
-    co_await NextFrame();               // by the next frame the aircraft's row has turned
+    // Where the aircraft appears again depends on the new direction of its row, which is set by the next frame.
+    co_await NextFrame();
     ShowPortal(FXPoolDict::TeleportEnd, arrival + (subFormation ? subFormation->object->DirectionToWorld(slot) : slot), SoundFxLabel::Crow_TeleportEnd);
     if (!subFormation) object->SetLocalPosition(nextPosition);
     co_await WaitOn(clock, opening);
@@ -49,7 +50,8 @@ Routine Jumper::Jump(Vec3 nextPosition) {
     stillness.Release();
 }
 
-// Shows the aircraft at a part of its size. Multiplies the scale, and never by 0, because hovering changes the scale meanwhile.
+// Shows the aircraft at a part of its size. Hovering changes the scale at the same time, so this function multiplies the scale
+// instead of setting it. The factor is never 0, because the scale could not grow again from 0.
 void Jumper::ShowPart(float part) {
     const float former = std::exchange(shownPart, std::clamp(part, 0.001f, 1.0f));
     object->SetLocalScale(object->LocalScale() / former * shownPart);
@@ -86,7 +88,7 @@ void Jumper::BackToPool(bool countsForAchievements) {
     if (Ref achievements = AchievementManager::Instance(); achievements && IsDead) achievements->AddProgress("com.norvi.vask2.birdwhisperer", 1);
 }
 
-// At the end of a level the modules may be destroyed before the aircraft.
+// Ends a jump, unless the handlers that EndJump needs are gone: at the end of a level they may be destroyed before the aircraft.
 void Jumper::OnDeactivated() {
     if (healthHandler && colliderHandler && shootingHandler && motionHandler) EndJump();
     Aircraft::OnDeactivated();

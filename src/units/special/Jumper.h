@@ -25,12 +25,12 @@ private:
     void Vanish();
     void Reappear();
     void ShowPortal(FXPoolDict effect, Vec3 position, SoundFxLabel sound);
-    /// Ends the jump at any moment, and releases its blocks.
+    /// Ends the jump, however far it has come. The aircraft is visible again at once, and can move, fire and be hit.
     void EndJump();
 
     engine::RoutineHandle jump;
-    engine::Block stillness;            // takes MOVE until the aircraft flies on
-    engine::Blocks absence;             // take BE_HURT, BE_TOUCHED and FIRE while the aircraft is gone
+    engine::Block stillness;            // keeps the aircraft from moving until the jump is over
+    engine::Blocks absence;             // while the aircraft is gone, these keep it from firing and from being touched or hurt
     float shownPart = 1;                // the part of its size at which the aircraft is drawn
 };
 

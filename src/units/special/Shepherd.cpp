@@ -212,7 +212,7 @@ void Shepherd::KillAllEnemySpawns() {
                 if (ghost->isUpdating && ghost->GetCurrentHealth() > 0) ghost->healthHandler->ForcedDamage(ghost->GetCurrentHealth(), false);
 }
 
-// The achievement is for killing the shepherd before it has healed. A shepherd that flies away does not count.
+// Unlocks an achievement if the shepherd was killed before it could heal. A shepherd that flies away does not count.
 void Shepherd::BackToPool(bool countsForAchievements) {
     Aircraft::BackToPool(countsForAchievements);
     if (Ref achievements = AchievementManager::Instance(); achievements && avmWillofOfDeath && IsDead)

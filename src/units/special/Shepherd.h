@@ -15,7 +15,7 @@ class FormationManager;
 class NPCAircraftInfoHUD;
 class Weapon;
 
-/// An old crow that calls ghosts, and heals when they are shot down. As it loses health, it grows twice and gets more weapons.
+/// An enemy that calls ghosts and heals when they are shot down. As it loses health, it grows twice and gets more weapons.
 ///
 /// Its record has three colliders for its body, one for each size, which only hurt others, and a last one for its face, the only
 /// place where it can be hit. Weapon slot 0 fires from the start, 1 and 2 after the first growth, 3 and 4 after the second.
@@ -25,7 +25,7 @@ public:
 
     Ref<engine::Animator> myAnimator;                           // gets the trigger "Grow"
     Ref<engine::ParticleSystem> healEffect;
-    std::vector<float> growthSteps{0.75f, 0.4f};                // the shepherd grows at these parts of its maximum health
+    std::vector<float> growthSteps{0.75f, 0.4f};                // parts of the maximum health at which the shepherd grows
     float firstGhostSpawn = 3;                                  // seconds until the first ghosts come
     // By growth level.
     std::vector<float> ghostSpawningTimeGrowthFactor{6, 4, 2};  // seconds between two formations
@@ -40,9 +40,9 @@ public:
     void Initialize(const AircraftSetup& setup) override;
     void BackToPool(bool countsForAchievements) override;
 
-    /// Heals the shepherd. Called when a soul arrives.
+    /// Heals the shepherd. Called when the soul of a ghost that was shot down reaches it.
     void HealMe();
-    /// Lets the shepherd grow by one step if its health is low enough. Called before a hit counts.
+    /// Lets the shepherd grow by one step if its health is low enough. Called at each hit, before the hit takes health.
     void GrowthCheck(DamageInfo* dmginfo);
     void GrowthLevelDamageIncrease(Projectile* projectileToModify);
 

@@ -60,7 +60,9 @@ void SpawningAircraft::UpdateMe() {
 void SpawningAircraft::Launch() {
     Drone& drone = *pool[launched++];
     Aircraft* flyer = drone.aircraft.Get();
-    if (!flyer || flyer->gotActivated()) return;        // still flying since a former life of the carrier
+    // If the carrier's formation is sent in again, the carrier launches the same aircraft again, from the first on. Those that
+    // still fly from the time before are left out.
+    if (!flyer || flyer->gotActivated()) return;
     flyer->object->SetAngles({0, 0, object->Angles().z});
     drone.Activate((spawningPoint ? spawningPoint.Get() : object)->Position());
     flyer->motionHandler->UnregisterAllBaseMotions();

@@ -29,7 +29,8 @@ void StealthAircraft::Initialize(const AircraftSetup& setup) {
         for (const auto& weapon : slot->weapons)
             if (weapon) longest = std::max(longest, WeaponHandler::CalculateWeaponShotDuration(*weapon));
     noStealthDuration = longest + noStealthTimeAfterAttack;
-    shaderManager->RemoveColorAction(stealthColorAction);       // left from a former life
+    // Aircraft return to a pool and fly again, so this one may still have the colour of its last flight.
+    shaderManager->RemoveColorAction(stealthColorAction);
     StartStealth();
 }
 
@@ -57,7 +58,8 @@ void StealthAircraft::EndStealth(float) {
     noStealthTimer = noStealthDuration + 1;
 }
 
-// Keeps the damage out of the statistics. Shots pass through a hidden aircraft, but anything else still costs it health.
+// While the aircraft is hidden, shots pass through it. Other hits still cost it health, but their record says 0 damage, so that
+// the statistics do not count it.
 void StealthAircraft::StealthCheck(DamageInfo* record) {
     if (stealthModeOn && record) record->m_Damage = 0;
 }

@@ -28,7 +28,8 @@ private:
     bool callbacksRegistered = false;
     bool stealthModeOn = true;
     bool noShooting = false;
-    float noStealthTimer = 0;               // seconds until the aircraft hides; if it never fires, also the seconds in hiding
+    // While the aircraft is visible: seconds until it hides. While it is hidden, if it never fires: seconds since it hid.
+    float noStealthTimer = 0;
     float noStealthDuration = 0;
     int stealthColorAction = -1;
 };

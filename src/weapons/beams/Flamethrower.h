@@ -9,7 +9,7 @@ class Flamethrower : public AttachedShot {
 public:
     Effects flameStream;                    // the stream grows for 0.4 times the duration of the first effect
     Effects additionalEffects;
-    // Units at the highest altitude.
+    // Lengths are in units at the highest altitude. All but colliderOffsetY are shorter at lower ones.
     float streamLength = 5;
     float streamExtent = 0.25f;             // half the stream's width
     bool setColliderHeight = false;         // the collider is as long as colliderHeight, not streamLength

@@ -11,7 +11,7 @@ namespace Vask {
 /// A beam from the weapon to the nearest unit in its way. Every 0.03 s it deals 3 % of its damage to that unit.
 class LaserBeam : public AttachedShot {
 public:
-    float laserWidth = 0.5f;                // units at the highest altitude
+    float laserWidth = 0.5f;                // in units at the highest altitude; less at lower ones
     Ref<engine::LineRenderer> laserBeam;
     Ref<SceneObject> endEffect;
 
@@ -72,7 +72,7 @@ public:
 /// A beam that goes through all units, and deals its whole damage to each of them in every frame.
 class LaserStream : public LaserBeam {
 public:
-    bool resetDamageTimer = false;          // each pooled copy is harmless for 0.03 s when it is first fired
+    bool resetDamageTimer = false;          // the first time that this object is fired, the beam is harmless for 0.03 s
     Ref<engine::ParticleSystem> additionalFxSystem;     // particles that race along the beam
     bool removeAdditionalFxFromRenderers = false;       // the particles keep the layers of their template
 

@@ -10,7 +10,7 @@ class SonicRingMesh;
 /// that it sweeps over is hit once. Derived classes draw it.
 class ShockWave : public Projectile {
 public:
-    static constexpr float INITIAL_RADIUS = 1.5f;       // units that the collider reaches beyond `radius`
+    static constexpr float INITIAL_RADIUS = 1.5f;       // the collider's radius is larger than `radius` by this
 
     float degreeForSegment = 360;
     float radius = 0;
@@ -30,7 +30,7 @@ public:
 
 protected:
     void Grow(float distance);
-    /// Moves the wave's picture from the projectile to the battle area, where the projectile's scale does not change it.
+    /// Makes the wave's picture a child of the battle area instead of the projectile, whose scale would change its size.
     void SetOut(SceneObject& look) const;
 
     Vec3 emissionSpot;

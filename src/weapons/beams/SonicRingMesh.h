@@ -31,7 +31,7 @@ public:
 
 private:
     Ref<engine::MeshRenderer> meshRenderer;
-    std::vector<Vec3> verticesNormalized;   // unit vectors from the centre, each to an inner and an outer vertex
+    std::vector<Vec3> verticesNormalized;   // unit vectors from the centre; each points to one inner and one outer vertex
 };
 
 } // namespace Vask

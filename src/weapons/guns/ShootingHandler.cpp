@@ -122,7 +122,8 @@ void ShootingHandler::UpdateMe() {
         }
         enteredBattleArea = battleAreaCheckTransform && battleArea->IsInsideBattleArea(battleAreaCheckTransform->Position());
     }
-    // Asking a TriggerShootingBehaviour uses up its trigger, so behaviours are not asked in a pause.
+    // A TriggerShootingBehaviour clears its trigger when it is asked. So no behaviour is asked while the game is paused,
+    // otherwise the shot would be lost.
     if (isActive && !blockShooting)
         fireState = !VaskTime::isPaused && !shootingBehaviours.empty() && shootingBehaviours.front()->GetFireState();
     UpdateActivationDelay();

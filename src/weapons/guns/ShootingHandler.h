@@ -16,6 +16,8 @@ class Projectile;
 
 /// Decides in each frame whether its unit wants to fire, and holds the modifiers for the shots of all the unit's weapons. The
 /// weapons ask the handler, and fire by themselves.
+///
+/// Units come from pools. When a unit has returned to its pool and is used again, its next life begins.
 class ShootingHandler : public VaskModularUnitModule {
 public:
     using Behaviour = std::shared_ptr<IShootBehaviour>;
@@ -25,17 +27,20 @@ public:
 
     Ref<VaskModularUnit> rootUnit;              // the unit that has the weapons
     Ref<SceneObject> battleAreaCheckTransform;  // the unit may fire once this object has reached the battle area
-    bool smoothCleanUpOnDeath = false;          // when the unit dies, its flames burn out instead of vanishing
+    bool smoothCleanUpOnDeath = false;          // when the unit dies, the jets of its flamethrowers burn out instead of vanishing
 
     // ---- modifiers for the unit's shots; skills, debuffs and bosses set them directly
     float shootingRateModifier = 1;
     float damageModifier = 1;
     float bulletSpeedModifier = 1;
-    float reloadExtraTime = 0;                  // seconds added to the reload time when a weapon is set up or begins a new life
+    // Seconds added to the reload time. Weapons add them when they are set up or begin a new life, GroundWeapons at every reload.
+    float reloadExtraTime = 0;
     float shootingAngleModifier = 0;            // how far guns that point ahead turn outwards; 1 means 8 degrees
     float criticalHitModifier = 0;              // chance of a critical hit, 0 to 1
     float criticalMultiplier = 2;
-    float shootingAccuracy = 1;                 // chance that a shot hits, 0 to 1; a weapon's record may lower it
+    // Chance that a shot hurts the unit that it reaches, 0 to 1. Otherwise the shot flies on and is harmless. A weapon's
+    // record may lower the chance.
+    float shootingAccuracy = 1;
 
     // ---- whether the unit may fire
     float activationTimer = 0;                  // seconds until the unit may fire for the first time; below 0 afterwards
@@ -72,7 +77,8 @@ public:
         return found;
     }
 
-    // ---- on and off, for the unit itself. To keep another unit from firing, hold its Freedom::FIRE.
+    // ---- on and off, for the unit itself. To keep another unit from firing, call its Hold(Freedom::FIRE) instead, and keep the
+    // returned Block: the unit does not fire until that Block is destroyed.
     /// Allows or forbids the unit to fire, but forbids nothing while `alwaysAllowShooting` is set. What a call with `forced` has
     /// forbidden, only another call with `forced` can allow.
     void ToggleShooting(bool enabled, bool forced);

@@ -6,7 +6,7 @@
 
 namespace Vask {
 
-/// A step of a pattern: some of a boss's weapons fire at once.
+/// A step of a pattern: some of a boss's weapons fire together.
 struct ShootingPatternSegment {
     explicit ShootingPatternSegment(int weaponCount = 0) : weaponsToFire(std::size_t(weaponCount)) {}
 

@@ -33,7 +33,7 @@ void Weapon::SetActive(bool active) {
 
 void Weapon::OnDeactivated() {
     weaponSFX.StopNow();
-    // PrewarmRoutine has ended with the object, and could not tidy up.
+    // PrewarmRoutine ends when the object is deactivated, so it can no longer hide the warning itself.
     if (std::exchange(prewarmRoutineActive, false)) DeactivatePrewarmObject();
     UpdateBaseMono::OnDeactivated();
 }
@@ -62,8 +62,9 @@ void Weapon::UpdateMe() {
         shotIncoming = true;
         internalShootingHandler->WillShootSoon(0);
     }
-    // One step of the cycle in each frame would be too slow for a weapon that is sped up, so it takes several.
-    const float longestStep = std::max(UnitDeltaTime(), engine::Time::step);       // skipping a cutscene makes frames longer
+    // One step of the cycle in each frame would be too slow for a weapon that is sped up, so it takes several. All others take
+    // one, even while a cutscene is skipped: frames are longer then, and so is the longest step.
+    const float longestStep = std::max(UnitDeltaTime(), engine::Time::step);
     timeLeft += RateScaledDeltaTime();
     do {
         stepTime = std::min(timeLeft, longestStep);

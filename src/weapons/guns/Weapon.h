@@ -28,14 +28,15 @@ class ShootingHandler;
 
 /// One gun or turret of a unit. In each frame it aims, waits, and fires when its unit wants to:
 ///
-///     first-shot delay → reload → waiting for permission → burst → reload → …
+///     first-shot delay → reload → waiting until the unit may and wants to fire → burst → reload → …
 ///
-/// While the weapon is blocked, the cycle pauses; nothing is reset. Reload and burst run on the unit's clock, faster with the
-/// handler's shootingRateModifier. All times are seconds, all angles degrees.
+/// While the weapon is blocked, the cycle pauses; nothing is reset. Reload and burst run on the unit's own clock, and are sped up
+/// by the shootingRateModifier of the unit's ShootingHandler. Some weapons show a warning before they fire; names call it
+/// "prewarm". All times are seconds, all angles degrees.
 class Weapon : public UpdateBaseMono, public IHaveRenderer {
 public:
-    /// A shot is at least this much faster than its shooter, in units a second at the highest altitude, unless the weapon's
-    /// record has `ignoreMinSpeed` or `ignoreUnitSpeed`.
+    /// A shot is at least this much faster than its shooter, in units a second at the highest altitude (less at lower ones),
+    /// unless the weapon's record has `ignoreMinSpeed` or `ignoreUnitSpeed`.
     static constexpr float BULLET_MIN_SPEED = 1.5f;
 
     // ---- record and owner
@@ -53,13 +54,15 @@ public:
     std::string m_ProjectileName;                       // template of the shots; if empty, the next shot takes the record's
     std::string forcedLayerName;                        // the layer for muzzle flashes; empty for the usual one
     Ref<SceneObject> visualWeaponTransform;             // the object at which muzzle flashes appear
-    Ref<IHaveRenderer> visualRenderer;                  // warnings are drawn over this; so are flashes unless an aircraft fires
+    // The object over which the warning before a shot is drawn. Muzzle flashes are drawn over it, too, or over the aircraft if
+    // the weapon belongs to one.
+    Ref<IHaveRenderer> visualRenderer;
 
     // ---- place in the cycle
     bool burstStarted = false;
     int shotsPerBurst = 1;
     int shotsFiredPerBurst = 0;
-    bool IsPrewarmActive = false;                       // the weapon shows its warning before a shot
+    bool IsPrewarmActive = false;                       // true while the weapon warns of its next shot
     float initialShootingDelay = 0;
     float initialShootingDelayTimer = 0;
     float weaponReloadTime = 0;
@@ -71,7 +74,8 @@ public:
     void AllowUpdate(bool value) { doUpdate = value; }
     /// Switches the weapon off, or undoes one such call.
     void SetActive(bool active);
-    /// Resets the weapon to how it was set up, for the unit's next life.
+    /// Begins the cycle anew with the times of the weapon's record, and turns the weapon to its angle at rest. Called when the
+    /// unit comes back into the fight. Other changes stay, such as another record, or aiming that is switched off.
     void Renew();
     bool isActive() const { return !blockedCounter.Blocked(); }
     bool UsesSound() const { return useSound; }
@@ -82,7 +86,8 @@ public:
 
     // ---- firing
     bool MayShoot() const;
-    /// Fires a projectile from each bullet position. A `forcedShot` needs no permission. `newShooter` is credited with the hits.
+    /// Fires a projectile from each bullet position. With `forcedShot`, even a weapon that is blocked or off the battle
+    /// area fires. `newShooter`, if there is one, is credited with the hits.
     void Shoot(bool forcedShot, Ref<IHasWeaponHandler> newShooter = {});
     /// Fires the projectile of one bullet position, without muzzle flash or statistics. Returns null if there is no such
     /// position or projectile.
@@ -172,7 +177,7 @@ private:
 
     // ---- every frame
     bool MayUpdate() const;
-    /// Returns the point of the unit that has to be in view, or on the battle area.
+    /// Returns the point of the unit that has to be in view, or on the battle area, before the weapon fires.
     Vec3 CheckPoint() const;
     bool IsInView() const;
     void UpdateAiming();
@@ -232,9 +237,9 @@ private:
     float difficultyDamageModifier = 0;                 // added to the damage of each shot
     float critModifier = 0;
     float critMultiplier = 2;
-    float shootingEntitySpeed = 0;                      // the next shot is faster than this; usually the unit's speed
+    float shootingEntitySpeed = 0;                      // the shooter's speed, from which the least speed of a shot is computed
     std::vector<WeaponData::ProjectileSpawnInfo> projectileSpawnInfos;
-    float initialWeaponSpread = 0;                      // the spread for which projectileSpawnInfos were made
+    float initialWeaponSpread = 0;                      // if the record's `spread` differs, projectileSpawnInfos are made anew
     bool missingProjectileLogged = false;
 
     float currentReloadTime = 0;                        // the default; other code may shorten weaponReloadTime
@@ -263,7 +268,7 @@ private:
     float aimingPauseTimer = 0;
     float minAngle = 0;
     float maxAngle = 0;
-    float angleDiff = -1;                               // the weapon may fire when it is this close to its aim; 0 or below: any
+    float angleDiff = -1;                               // the weapon fires only this close to its aim; 0 or below: always
     bool blockForAngle = false;
     bool wasLured = false;                              // decoys drew the aim away when the target was last checked
     float maxPingPongAngle = 0;

@@ -23,7 +23,7 @@ struct WeaponSlotData;
 class WeaponHandler : public VaskModularUnitModule {
 public:
     std::vector<Ref<WeaponSlot>> weaponSlots;       // in the order of the unit's record
-    int maxUpgradeStateWeapon = 0;                  // the number of upgrade levels, also of turrets
+    int maxUpgradeStateWeapon = 0;                  // number of upgrade levels, the lowest (0) included; also for turrets
     float w_UpgradeTimer = 15;                      // seconds of a level, unless the aircraft's upgrades say otherwise
     float t_UpgradeTimer = 15;
     float w_Timer_Speed = 1;
@@ -60,7 +60,6 @@ public:
     void UpgradeCollectPlayerFX();
 
     // ---- all weapons at once
-    /// Resets all weapons to how they were set up, for the unit's next life.
     void RenewAllWeapons();
     void ShootAllWeapons(bool forced);
     void ResetAllWeaponShootingTimings(bool startWithDelay);
@@ -75,10 +74,10 @@ public:
     void FlickerAllLasers(bool ofTurrets, int flickerCount, float flickerDuration);
     void DisableWeaponChilds() { RemoveBeams(false); }
     void DisableTurretChilds() { RemoveBeams(true); }
-    /// Gives all weapons the same firing cycle: the shortest if `syncValue` is above 0, the longest if it is below. With 0 each
-    /// weapon keeps its own.
+    /// Gives all weapons of the lowest upgrade level the same firing cycle: the shortest if `syncValue` is above 0, the longest
+    /// if it is below. With 0 each weapon keeps its own.
     void SyncWeapons(int syncValue);
-    /// Gives all weapons that start at a random angle the same one.
+    /// Gives the same angle to all weapons of the lowest upgrade level that start at a random one.
     void SyncInitialAngle();
     /// Returns how many seconds a burst of the weapon takes.
     static float CalculateWeaponShotDuration(const Weapon& weapon);
@@ -90,7 +89,7 @@ public:
 private:
     struct Icons {
         Ref<engine::Sprite> large;
-        Ref<engine::Sprite> small;                  // of turrets, for the HUD
+        Ref<engine::Sprite> small;                  // what the HUD shows for turrets
     };
     /// The main weapons or the turrets.
     struct Branch {

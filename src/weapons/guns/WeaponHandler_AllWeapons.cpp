@@ -128,7 +128,8 @@ void WeaponHandler::SyncWeapons(int syncValue) {
     }
     const float startAngle = engine::Random::Play().Float(-smallestCone, smallestCone);
 
-    constexpr float frame = 0.016f;         // seconds; each further shot of a burst may come a frame later than its delay says
+    // Seconds. Each shot of a burst after the first may come a frame late, so the reload is shortened by a frame for each.
+    constexpr float frame = 0.016f;
     for (Weapon* weapon : first) {
         if (startAtRandom) {
             weapon->useSyncRandomAngle = true;

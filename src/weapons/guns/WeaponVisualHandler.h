@@ -19,7 +19,7 @@ class WeaponVisualHandler : public Component {
 public:
     struct WeaponVisualInfo {
         FACTION weaponFaction = FACTION::ALLIES;
-        std::vector<Ref<engine::Sprite>> weaponSprites;                 // by renderer
+        std::vector<Ref<engine::Sprite>> weaponSprites;                 // for the weapon's sprite renderers, in hierarchy order
         std::vector<Ref<engine::Sprite>> weaponFrameAnimationSprites;
     };
 

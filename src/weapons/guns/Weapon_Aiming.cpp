@@ -163,7 +163,7 @@ void Weapon::ShowAngle(float degrees) {
 void Weapon::ContinuousRotation() {
     if (!MayTurn()) return;
     angle += Direction(weaponTurningClockwise) * UnitDeltaTime() * weaponData->rotationSpeed;
-    // With a global angle the weapon spins evenly in the world, even while its unit turns.
+    // With a global angle, `angle` is a direction in the world, so the weapon spins evenly there even while its unit turns.
     ShowAngle(useGlobalAngle ? angle - MountAngle() : angle);
 }
 
@@ -212,7 +212,8 @@ void Weapon::Track(bool isGroundUnit) {
     if (currentTarget && !internalShootingHandler->IsShootingBlocked()) return ApplyTurn(StepTowardsTarget());
     blockForAngle = weaponData->turnWeapon && !weaponData->instantRotation;
     if (!isGroundUnit) return ApplyTurn(angle);         // back to the direction of the mount
-    // A ground unit takes aim while it waits for its first shot, and otherwise keeps turning.
+    // Without a target, or while it is blocked, a ground unit's weapon turns round and round. But while the unit waits for its
+    // first shot, the weapon already aims.
     const Ref<VaskModularUnit>& unit = shootingEntity->rootUnit;
     const bool isGettingReady = unit && unit->enteredBattleArea && internalShootingHandler->GetBlockedByActivation();
     ApplyTurn(isGettingReady ? StepTowardsTarget() : UnitDeltaTime() * weaponData->rotationSpeed);

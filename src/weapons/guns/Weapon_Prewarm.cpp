@@ -4,7 +4,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/draw/SpriteRenderer.h"
 
-/// The warning before a weapon fires: its colour, a charge that grows, an animation and a sound.
+/// Warns players before a weapon fires: the weapon changes its colour, shows an effect, plays an animation and makes a sound.
 namespace Vask {
 
 void Weapon::CheckForPrewarmActions(float prewarmActionTimer) {

@@ -46,8 +46,9 @@ bool Weapon::MayFireFromHere() const {
 void Weapon::ShowMuzzleEffects() {
     Ref effects = EffectsPool::Instance();
     if (!effects || !visualWeaponTransform) return;
-    // Flashes are drawn over the aircraft, not over its gun: most guns have no picture, and the others do not notice when the
-    // aircraft changes its sorting order. `rootUnit` also finds the aircraft that carries a skill's gun.
+    // Sorts the flash just above the aircraft, not just above the gun: most guns have no renderer, and those that have one keep
+    // their sorting order when the aircraft's changes. A gun that a skill has added is fired by a Shooter, not by the aircraft
+    // itself; the `rootUnit` of both is the aircraft.
     const IHaveRenderer* below = dynamic_cast<const Aircraft*>(shootingEntity->rootUnit.Get());
     if (!below) below = visualRenderer.Get();
     const std::size_t muzzles = weaponData->oneMuzzlePerBullet ? projectileSpawnInfos.size() : 1;
@@ -59,7 +60,8 @@ void Weapon::ShowMuzzleEffects() {
             LayerManager::SetSortingLayer(muzzle.Get(), layer, false);
 
         SceneObject& effect = *muzzle->effectObject;
-        // The flash of a ground unit appears at the unit's copy on the map, and the map's camera must draw it.
+        // Players see a ground unit as a copy on the map, which another camera draws. The flash appears at this copy. It needs
+        // the copy's layer, so that the same camera draws it.
         if (visualWeaponTransform != object) effect.SetLayerOfAll(visualWeaponTransform->Layer());
         if (weaponData->oneMuzzlePerBullet) effect.SetAngles({0, 0, visualWeaponTransform->Angles().z});
         effect.SetLocalPosition(weaponData->oneMuzzlePerBullet ? projectileSpawnInfos[i].pos : weaponData->bulletOffset);
@@ -107,14 +109,16 @@ Projectile* Weapon::SpawnShoot(const ProjectileWeaponData& shot, const WeaponDat
     return projectile;
 }
 
-// Lets the next shot take its name from the record again, unless a skill has chosen another name.
+// Forgets which kind of shot the weapon fires, because it is about to get another record. The next shot is then of the kind that
+// the new record names. Keeps a kind that a skill has chosen.
 void Weapon::ForgetProjectileName() {
     const bool hasRecord = weaponData && weaponData->projectileWeaponData && weaponData->projectileWeaponData->projectileData;
     if (hasRecord && m_ProjectileName == ProjectilePool::TemplateNameOf(*weaponData->projectileWeaponData->projectileData))
         m_ProjectileName.clear();
 }
 
-// Returns the speed of a shot. Unless the weapon's record says otherwise, the shot is faster than its shooter.
+// Returns the shot's own speed, or the shooter's speed plus BULLET_MIN_SPEED if that is higher. In the weapon's record,
+// `ignoreUnitSpeed` replaces the shooter's speed in this sum by the shot's own, and `ignoreMinSpeed` leaves out BULLET_MIN_SPEED.
 float Weapon::ShotSpeed(const ProjectileWeaponData& shot) {
     const float scale = shootingEntity->altitude ? float(shootingEntity->altitude->scaleFactor) : 1;
     const float margin = BULLET_MIN_SPEED * scale;

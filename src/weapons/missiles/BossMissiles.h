@@ -9,11 +9,11 @@ namespace Vask {
 class Wingman;
 enum class DebuffEffectType : std::int32_t;
 
-/// A missile of the wolves. It cannot be shot down, and hits only pilots and missiles of its own kind. The health that a pilot
-/// loses goes to the alpha wolf or to the missile's shooter.
+/// A missile of the wolves. It cannot be shot down, and hits only pilots and other ghost missiles: two that meet destroy each
+/// other. The health that a pilot loses goes to the alpha wolf or to the missile's shooter.
 class GhostMissile : public MissileMovement {
 public:
-    float ghostMissileHealingFactor = 2;    // health points that the shooter gains for each point of damage
+    float ghostMissileHealingFactor = 2;    // health that the shooter gains for each point of damage; not used for the alpha wolf
     bool specialWolfPackHeal = true;        // the damage heals the alpha wolf instead of the shooter
 
     using Projectile::Initialize;
@@ -26,7 +26,8 @@ public:
     void PoolingSetup(float hitPoints, bool isFlyingLow) override;
 };
 
-/// A missile that flies straight until SentenceConvict names its target, and then hits nobody else.
+/// A missile that homes in on a single pilot, and hits nobody else. Call SentenceConvict with this pilot right after the launch.
+/// A missile that flies for even one frame without a living pilot as its target never steers again.
 class JudgementMissile : public MissileMovement {
 public:
     void SentenceConvict(Wingman* newConvict);
@@ -43,12 +44,12 @@ private:
     Ref<Wingman> convict;
 };
 
-/// A missile that swings aside before it homes in on its target. The snake can eat it.
+/// A missile that swings aside before it homes in on its target. If it hits the snake, the snake eats it and gains health.
 class SnakeMeteor : public MissileMovement {
 public:
     Effects healingEfffects;
     float orbitDuration = 1;                // seconds
-    float orbitSpeed = 4;                   // units a second, at first
+    float orbitSpeed = 4;                   // units a second to the side; falls to 0 within orbitDuration
 
     using Projectile::Initialize;
     void Initialize(const ProjectileLaunch& launch) override;
@@ -87,14 +88,14 @@ private:
     Vec3 crashingShiver;
 };
 
-/// A missile of the scorpion. It climbs over the fight, touching nobody, and bursts into its clouds near one of six places
-/// around the lower half of the battle area, each in turn.
+/// A missile of the scorpion. It climbs, flies to its target without touching anybody, and bursts into harmful clouds. There
+/// are six targets around the lower half of the battle area. Each missile takes the next of them, and strays a little.
 class GraphicMissile : public Projectile {
 public:
     static constexpr float EMISSION_RADIUS_START_SIZE = 0.95f;
     static constexpr float EMISSION_RADIUS_DECREASE = 0.2f;
 
-    engine::Curve flightCurve = engine::Curve::Linear();    // tilt and growth during the climb, as parts of their maximum
+    engine::Curve flightCurve = engine::Curve::Linear();    // fractions of maxTilt and takeOffScaleDelta during the climb
     float takeOffScaleDelta = 0;
     float maxTilt = 18;                     // degrees
     float distanceTillTravelAltitude = 3;
@@ -102,7 +103,7 @@ public:
     float cloudDamageRadiusMin = 1;
     float cloudDamageRadiusMax = 1;
 
-    /// Moves the six places a step towards the middle of the battle area, or from the last step back to its edge.
+    /// Moves the six targets a step towards the middle of the battle area. After the last step they start at its edge again.
     static void DecreaseEmissionRadius();
     /// Removes the missile and its clouds.
     void EndSpawnedImpactProjectiles();

@@ -122,7 +122,7 @@ bool MissileMovement::InValidCollision(const Collider& ownCollider, const Collid
            (affectsTargetOnly && targetCollider && UnitOf(otherCollider)->rootUnit != targetCollider);
 }
 
-// ---- kinds
+// ---- kinds of missiles
 
 void GroundUnitMissile::Initialize(const ProjectileLaunch& launch) {
     MissileMovement::Initialize(launch);

@@ -6,12 +6,14 @@ namespace Vask {
 
 class FormationTarget;
 
-/// A homing missile. It chooses a target when it is fired, turns towards this target for the `specialDuration` of the weapon's
-/// record, and then flies straight on.
+/// A homing missile. It chooses a target when it is fired, and another one when that target is gone. It turns towards
+/// its target for the `specialDuration` of the weapon's record, and then flies straight on.
 class MissileMovement : public Projectile {
 public:
     float rotationSpeed = 120;              // degrees a second
-    float timeTillLiftOff = 0.4f;           // seconds for which a missile with `rocketDelayAndShake` moves along with its weapon
+    /// Seconds after the launch for which the missile also moves along with its weapon. Counts only if the missile's record has
+    /// `rocketDelayAndShake` set.
+    float timeTillLiftOff = 0.4f;
     bool spawnInMaxSize = false;
     bool affectsTargetOnly = false;
 
@@ -72,7 +74,7 @@ class ClusterRocketSpawn : public MissileMovement {};
 class FlexibleRocket : public MissileMovement {
 public:
     float accelerationDuringFlight = 1;     // units/s²
-    float emissionDistance = 2;             // units at the highest altitude
+    float emissionDistance = 2;             // units at the highest altitude, fewer at lower ones
     Vec3 initialScale;
     Vec3 initialTilt;                       // degrees
     bool isTargeting = true;

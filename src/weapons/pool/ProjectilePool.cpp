@@ -45,7 +45,8 @@ void ProjectilePool::ReadProjectiles() {
         if (ResourceUtil::LoadResourcePrefab(record->prefabPath)) KindOf(*record);
         else engine::LogError("Prefab for Projectile '", record->DBItemSubFolder, record->DBItemName, "' is null!");
     }
-    // Content has no record of the blasts that projectiles set off, because each gets its radius from the projectile's weapon.
+    // Makes the record for the blasts that projectiles set off. The content has none, because each blast gets its radius from the
+    // projectile's weapon.
     explosionData = std::make_shared<ProjectileData>();
     explosionData->prefabPath = std::string(explosionPrefabPath).append(explosionPrefabName);
     explosionData->prefabName = explosionData->DBItemName = explosionPrefabName;
@@ -71,7 +72,7 @@ void ProjectilePool::OnTeardown() {
     Singleton::OnTeardown();
 }
 
-// ---- kinds
+// ---- kinds of shots
 
 std::string_view ProjectilePool::TemplateNameOf(const ProjectileData& projectileData) {
     if (!projectileData.prefabName.empty()) return projectileData.prefabName;
@@ -83,7 +84,7 @@ int ProjectilePool::HashOf(const ProjectileData& projectileData) { return engine
 
 ProjectilePool::Kind& ProjectilePool::KindOf(ProjectileData& projectileData) {
     Kind& kind = kinds[HashOf(projectileData)];
-    if (!kind.data) kind.data = &projectileData;        // of several records with one template the first counts
+    if (!kind.data) kind.data = &projectileData;        // if several records have the same template, the first counts
     return kind;
 }
 
@@ -216,14 +217,15 @@ int ProjectilePool::MissingOf(const Kind& kind, int count, bool addAll) {
     return addAll || resting >= count ? count : count - resting;
 }
 
-// Returns whether a fight is going on, in which making shots can cost frames. The log then names the kind that was short.
+// Returns whether shots have to be made in the middle of a fight, because the pool has run out of them. This can delay the frame,
+// so the caller logs which kind was short.
 bool ProjectilePool::IsShortage() const {
     Ref game = GameController::Instance();
     const LevelExecutionManager* timeline = game ? game->levelExecutionManager.Get() : nullptr;
     return !generating.Blocked() && timeline && timeline->GetCurrentBlockIndex() >= 1 && timeline->GetCurrentElementIndex() >= 1;
 }
 
-// Returns a name for the log. The record of the blasts is made by code, and has no folder.
+// Returns a record's name for the log. The record of the blasts, which ReadProjectiles makes, has no folder.
 static std::string DescriptionOf(const ProjectileData& record) {
     if (!record.DBItemSubFolder.empty() && !record.DBItemName.empty()) return record.DBItemSubFolder + record.DBItemName;
     return engine::ToText("-Code Generated- Name: ", record.DBItemName, "PrefabName: ", record.prefabName);
@@ -249,7 +251,7 @@ Routine ProjectilePool::GenerateNewPoolObjectAsync(Ref<ProjectileData> projectil
     }
 }
 
-// ---- clearing the screen
+// ---- clearing the screen of shots
 
 template<class Condition>
 void ProjectilePool::SimulateImpacts(const Condition& condition) {

@@ -17,8 +17,8 @@ class AircraftData;
 class GroundUnitData;
 class Projectile;
 
-/// All shots of a level. They are made before it starts, rest here, and come back after every flight. Shots of a kind have the
-/// same template; the hash of its name stands for the kind.
+/// All shots of a level. They are made before the level starts, rest here until they are fired, and come back after every
+/// flight. Shots of a kind have the same template, and the hash of the template's name identifies the kind.
 class ProjectilePool : public Singleton<ProjectilePool> {
 public:
     static constexpr int MAX_POOLING_AMOUNT = 300;          // while so many of a kind rest, no more are made
@@ -59,7 +59,7 @@ public:
     void InitializeGroundUnits(const std::vector<GroundUnitData*>& levelGroundUnits);
     void InitializeGroundWeapons(const std::vector<Ref<WeaponData>>& levelGroundWeapons);
 
-    /// How many aircraft of a record will be in the level.
+    /// How many aircraft of a record were made for the whole level, not how many fly at the same time.
     struct AircraftStock {
         Ref<AircraftData> aircraftData;
         int count = 0;
@@ -69,7 +69,7 @@ public:
     Routine GeneratePlayerProjectilesAsync();
     Routine GenerateWingmanProjectilesAsync();
 
-    // ---- making the shots of a side burst where they are: all, or only those of the given classes, without derived ones
+    // ---- making the shots of a side burst where they are: all of them, or only those of exactly the given classes
     void ClearScreenOfProjectiles(FACTION faction, Classes projectileTypes = {});
     /// The same for all sides but the players'.
     void ClearScreenOfOtherProjectiles(Classes projectileTypes = {});
@@ -82,8 +82,8 @@ private:
     friend class Projectile;
     friend class Trail;
 
-    /// The resting shots of a kind. The one that has rested longest goes first, so that code which still refers to a shot has time
-    /// to let go of it.
+    /// The resting shots of a kind. The one that has rested longest goes first, so that code which still refers to a shot has
+    /// time to let go of it.
     class Queue {
     public:
         void Reserve(int count) { items.reserve(std::size_t(count)); }
@@ -103,7 +103,7 @@ private:
         Queue idle;
     };
 
-    // Called by projectiles.
+    // Called by projectiles: BackToPool after a flight, Forget if they leave the pool for good, such as when they are destroyed.
     void BackToPool(Projectile& projectile);
     void Forget(Projectile& projectile);
 
@@ -125,13 +125,13 @@ private:
     void SimulateImpacts(const Condition& condition);
 
     bool m_IsInitialized = false;
-    engine::BlockCount generating;              // blocked while shots are made in advance
+    engine::BlockCount generating;              // blocked while shots are made in advance; IsShortage is then false
     Ref<SceneObject> m_ProjectilePoolParent;
     Ref<SceneObject> prefabPool;                // the parent of all `source` objects
     std::unordered_map<int, Kind> kinds;        // by the hash of the template's name
     Projectiles inUse;
     Projectiles stranded;                       // switched off with their parent; they return to the pool at the end of the frame
-    std::vector<std::shared_ptr<WeaponData>> weaponDataList;    // copies, for this level to change
+    std::vector<std::shared_ptr<WeaponData>> weaponDataList;    // copies of the records, which skills change during the level
     std::shared_ptr<ProjectileData> explosionData;
     std::vector<std::shared_ptr<ProjectileData>> furtherKinds;
     TimeLimiter limiter{0};

@@ -38,7 +38,8 @@ Vec2 BoomerangComponent::PointAt(float angle) const {
 bool BoomerangComponent::Move(SceneObject& projectile, float deltaTime, Vec3& movementDirection, float& flyingSpeed) {
     if (ellipticSpeed == 0 || std::abs(ellipseAngle) >= ROUGHLY_THREE_PI) return true;
     if (deltaTime <= 0) return false;
-    // Computes the former point anew, because in slow motion the projectile's position is too coarse to tell the direction.
+    // Computes the last frame's position from its angle. In slow motion the steps are so small that the position which the object
+    // has stored is too coarse to tell the direction.
     const Vec2 before = PointAt(ellipseAngle);
     ellipseAngle += ellipticSpeed * deltaTime;
     const Vec3 position(PointAt(ellipseAngle), 0), step = position - Vec3(before, 0);

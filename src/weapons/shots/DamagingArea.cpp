@@ -53,7 +53,7 @@ void DamagingArea::Flying() {
 
 void DamagingArea::DrawBelow() { LayerManager::Move(this, RelativeSorting::BOTTOM, true); }
 
-// ---- damage: to all units in the same frame, and then not for `damageTick` seconds
+// ---- damage: the area hurts all units in it in the same frame, and then nobody for `damageTick` seconds
 
 void DamagingArea::PostUpdate() {
     if (std::exchange(resetDamageTimer, false)) damageTimer = 0;
@@ -76,7 +76,7 @@ void DamagingArea::PostCollisionDetected() {
     if (healthHandler->isImmortal() || healthHandler->hp > 0) state = ProjectileState::FLYING;
 }
 
-// ---- kinds
+// ---- kinds of areas
 
 void DamagingAreaPoison::PoolingSetup(float hitPoints, bool flyingLow) {
     DamagingArea::PoolingSetup(hitPoints, flyingLow);

@@ -9,9 +9,9 @@ namespace Vask {
 class DamagingArea : public Projectile {
 public:
     float damageTick = 0.3f;                // seconds from one hit to the next
-    float damagePerSecond = -1;             // if above 0, replaces the weapon's damage
+    float damagePerSecond = -1;             // 0 or below: the weapon's damage is used, also per second
     bool isMobile = false;                  // the area flies; otherwise it stays where it was released
-    float lifeTimeMin = 1;                  // seconds; a `timeToLiveMinMax` of the projectile replaces both
+    float lifeTimeMin = 1;                  // seconds; if `timeToLiveMinMax` is set, it replaces both
     float lifeTimeMax = 1;
     float sizeModifierMin = 1;
     float sizeModifierMax = 1;
@@ -72,8 +72,8 @@ public:
 /// An area that flies like a boomerang: nearly once around an ellipse, and then straight on.
 class BoomerangDamagingArea : public DamagingArea {
 public:
-    bool allowLeavingBattleArea = false;    // until the area has flown around the ellipse
-    Vec2 trajectory{2, 4};                  // half the width and half the length of its ellipse, at the highest altitude
+    bool allowLeavingBattleArea = false;    // while it flies around the ellipse, the area may leave the battle area
+    Vec2 trajectory{2, 4};                  // half the ellipse's width and length at the highest altitude; less at lower ones
     RotationType lookDirection = RotationType::FIXED;
     float rotationSpeed = 360;              // degrees a second
 

@@ -102,7 +102,8 @@ static const DirectionTracker* TrackerOf(const IHasHealthHandler& unit) { return
 Vec2 CatchUpExplosion::StrikePoint(const IHasHealthHandler& target) const {
     if (const DirectionTracker* tracker = TrackerOf(target))
         return tracker->GetInterpolatedPosition(accuracyFactor * BurstProgress(), 1);
-    // Strays around the target, and further if the weapon's burst fires the shot than if other code does.
+    // Without a tracker, the explosion strays from the target at random. Shots of a weapon's burst stray further than shots that
+    // other code fires.
     const float inaccuracy = 1 - accuracyFactor;
     const float spread = inaccuracy * (BurstProgress() > 0 ? 1 + inaccuracy * 2 : 1);
     return Vec2(target.transform()->Position()) + engine::Random::Play().InsideDisc() * spread;

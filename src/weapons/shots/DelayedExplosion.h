@@ -27,7 +27,8 @@ protected:
     virtual void Aim();
     /// Returns the place of the explosion. Called when the shot explodes.
     virtual Vec2 BurstPoint() const { return targetedPosition; }
-    /// Returns the part of the weapon's burst that has been fired, 0 to 1.
+    /// Returns the fraction of its present burst that the weapon has fired, including this shot: 1 for the last shot. Returns 0
+    /// for a shot outside of a burst.
     float BurstProgress() const;
 
 private:
@@ -64,10 +65,11 @@ protected:
     Vec2 StrikePoint(const IHasHealthHandler& target) const override;
 };
 
-/// The players' own flak. It chooses an enemy at its altitude, and bursts where that enemy is when the time is over.
+/// Flak of the players' side. It chooses an enemy at the shooter's altitude when it is fired, and explodes where that enemy is
+/// `timeTillExplosion` later.
 class FriendlyFlak : public DelayedExplosion {
 public:
-    float randomnessFactor = 0.5f;          // how far from its target the shot may burst, in units at the highest altitude
+    float randomnessFactor = 0.5f;          // the shot explodes within so many units of its target; fewer at lower altitudes
 
 protected:
     Ref<IHasHealthHandler> ChooseTarget() const override;

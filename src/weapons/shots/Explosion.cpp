@@ -52,7 +52,7 @@ void Explosion::Initialize(const ProjectileLaunch& launch) {
     state = nextState = ProjectileState::FLYING;
 }
 
-// ---- a frame to touch everybody, one to burst, and then the end
+// ---- every frame: in the first the blast hurts the units that it touches, in the second it shows its effects, then it ends
 
 void Explosion::Tick() {
     state = nextState;

@@ -24,11 +24,11 @@ private:
 class Explosion : public Projectile {
 public:
     float explosionRadius = 3;              // units
-    float minDamagePercentage = 0.3f;       // at the edge, 0 to 1
+    float minDamagePercentage = 0.3f;       // damage at the edge, as a fraction of that in the middle
     bool useAdditionalSfx = false;
     SoundFxLabel additionalSfx{};
 
-    /// Attaches the blast to the projectile that carries it. With a radius of 0 or less the blast keeps its template's radius.
+    /// Attaches the blast to the projectile that carries it. With a radius of 0 or less the blast keeps its former radius.
     void PreInitialize(Projectile& explosionSpawner, float radius, float minDamage);
 
     using Projectile::Initialize;

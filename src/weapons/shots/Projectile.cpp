@@ -105,11 +105,12 @@ void Projectile::SortByAltitude() {
     if (ignoreLayerManager) return;
     LayerManager::Sort(this, LayerManager::GetSortingLayerForALtitude(altitude), false);
     if (isFlyingLow) LayerManager::Move(this, RelativeSorting::BOTTOM, true);
-    // Beams, clouds and blasts, which hurt all units in them, stay under the squad, otherwise they would hide it. So does smoke,
-    // which is not among projectileRenderers.
+    // The squad's own shots need no other order. The beams, clouds and blasts of its enemies, which keep their colliders after a
+    // hit, stay below the squad, otherwise they would hide it.
     if (faction == FACTION::PLAYER || !disableCollidersOnCollision) return;
-    // Other shots are drawn over the squad's beams, otherwise players would not see what comes towards them along a beam. The
-    // fourth player's beam has the order 684.
+    // All other shots of enemies are drawn above the squad and its beams, otherwise players would not see what comes towards them
+    // along a beam. The topmost beam, the fourth player's, has the sorting order 684. The smoke of these shots stays below the
+    // squad, because it is not among projectileRenderers.
     constexpr int aboveTheSquad = 760;
     for (const Ref<engine::Renderer>& renderer : projectileRenderers)
         if (renderer) renderer->sortingOrder += aboveTheSquad;
@@ -212,7 +213,7 @@ void Projectile::Flying() {
     object->SetPosition(position);
 }
 
-// Returns the step from the last frame's swing to this frame's.
+// Returns how far the sinusoidal flight moves the projectile to the side in this frame.
 Vec3 Projectile::Swing() {
     msTimer += deltaTime;
     const Vec3 sideways(-movementDirection.y, movementDirection.x, 0);
@@ -226,7 +227,8 @@ void Projectile::Impact() {
     EffectsDeactivate(trailFx, true);
     EffectsDeactivate(flyingFx, false);
     EffectsActivate(impactFx, true);
-    // Not HeldSound::End, which would let go of the sound: what is left of it stops when the shot returns to the pool.
+    // Does not call HeldSound::End, because that would also empty `soundEffect`. The shot still needs it to stop the rest of the
+    // sound when it returns to the pool.
     if (soundEffect) soundEffect->EndSound(object, false, false);
 
     const bool livedOut = timeToLive > 0 && ttlTimer >= timeToLive;
@@ -242,7 +244,7 @@ void Projectile::ActivateSpawns(const Spawns& spawnedProjectiles) {
     for (std::size_t i = 0; i < count; ++i) {
         Projectile* spawn = spawnedProjectiles[i].Get();
         if (!spawn) continue;
-        float direction = -90;      // degrees from the parent's "up" to the spawn's; a single spawn flies off to the side
+        float direction = -90;      // degrees from the parent's "up" to the spawn's; -90, to the side, is for a single spawn
         Vec3 place(0);
         if (count > 1) {
             direction = engine::Lerp(-0.5f, 0.5f, float(i) / float(count - 1)) * impactSpawnEmissionAngle;
@@ -321,7 +323,7 @@ void Projectile::Leave() {
     ShowRenderers(false);
 }
 
-// ---- for other code
+// ---- direction and size
 
 void Projectile::RotateProjectile(float deltaEulerDegrees) {
     SetDirection(object->LocalAngles() + Vec3(0, 0, deltaEulerDegrees));

@@ -36,7 +36,7 @@ ENUM(HpModifier, USE_DATABASE, HP_DISABLED, HP_OVERWRITE)
 struct ProjectileLaunch {
     float baseDamage = 0;                       // of one hit; for most beams and areas, of one second
     float speed = 0;                            // units a second
-    Ref<IHasWeaponHandler> shooter;             // is credited with the hits, and gives the shot its side, altitude and clock
+    Ref<IHasWeaponHandler> shooter;             // gets the credit for hits, and gives the shot its side, altitude and time scale
     Ref<WeaponData> weaponData = {};            // null for a shot without a weapon
     Ref<Weapon> weapon = {};
     float criticalChance = 0;                   // 0 to 1
@@ -61,13 +61,13 @@ public:
 
     // ---- set by its template
     FlightStyle movementStyle = FlightStyle::STRAIGHT;
-    float movementStyleAmplitude = 1;           // units at the highest altitude
+    float movementStyleAmplitude = 1;           // units at the highest altitude, fewer at lower ones
     float movementStyleSpeed = 3;               // radians a second
     bool movementStyleMirror = false;           // swings to the other side first
     bool scaleUpDuringEmission = true;
     float adjustedScaleUpDurationFactor = 1;    // factor on the distance in which the projectile grows
     float flyingSpeedModifier = 1;
-    bool keepFlying = false;                    // the projectile flies on while its effects end
+    bool keepFlying = false;                    // after its impact the projectile flies on until its effects are gone
     Vec2 timeToLiveMinMax{-1, -1};              // seconds; for ever unless both are above 0
     bool alwaysStayActive = false;              // neither time nor the edge of the playfield end it
     bool keepActive = false;                    // in the pool its object stays active, and only the component is disabled
@@ -81,10 +81,10 @@ public:
     Spawns explosions;                          // released with impactSpawn; they do the damage, not the projectile itself
     bool allowSpawnWhenCollided = true;         // a hit releases impactSpawn and explosions
     bool allowSpawnWhenShot = false;            // being shot down releases impactSpawn and explosions
-    float spawnDamageModifier = 1;              // factor on the damage of released projectiles; for this flight only
+    float spawnDamageModifier = 1;              // factor on the damage of released projectiles; 1 again after each flight
     HpModifier healthControl = HpModifier::USE_DATABASE;
     float overwriteHp = -1;
-    bool useQualitySettings = false;            // always takes the cheaper effects of the template with "_Fx_Lq" after its name
+    bool useQualitySettings = false;            // always takes the cheaper effects from the template with its name and "_Fx_Lq"
 
     // ---- this flight
     ProjectileState state = ProjectileState::EMISSION;
@@ -133,7 +133,7 @@ public:
     /// Last step of a hit. Shots that go on after a hit set `state` back to FLYING here.
     virtual void PostCollisionDetected() {}
 
-    /// Ends the flight and puts the projectile to rest: in the pool, or as a child of the projectile that it belongs to.
+    /// Ends the flight and switches the projectile off. A projectile from the pool also returns there.
     virtual void ReturnToPool();
     virtual void DeactivateFxOnReturnToPool();
     /// Sets a new projectile up. Called once. With more than 0 hit points the projectile can be shot down.
@@ -144,21 +144,23 @@ public:
     virtual void SimulateImpact();
     virtual bool SoundEffectIsPLaying() const;
 
-    // ---- for other code
+    // ---- for skills, bosses and other code that changes shots
     void ChangeShooter(Ref<IHasWeaponHandler> newShooter) { shooter = newShooter; }
     void ModifyFlyingSpeed(float factor) { flyingSpeed *= factor; }
     /// Turns the projectile and its flight by this many degrees.
     void RotateProjectile(float deltaEulerDegrees);
     void SetDirection(Vec3 localAngles);
-    /// Replaces the size that the template has given.
+    /// Replaces the size that the template has given, for later flights too.
     void SetBaseScale(float scale);
-    /// Call this before damage that comes from no shot, so that the projectile counts as shot down if it dies.
+    /// Call this before damaging the projectile by other means than a shot. If the projectile dies, it then counts as shot down,
+    /// and `allowSpawnWhenShot` decides whether it releases others.
     void CountAsShotDown() { collidedWithProjectile = true; }
     /// Whether the projectile can be shot down.
     bool isDamagable() const { return baseHealth > 0; }
     void SetupQualityFx(const ProjectileFxQualityData& qualityData);
 
-    // The first two are empty, because the pool sets projectiles up, and Tick moves them, not the update manager.
+    // The first two do nothing, unlike those of the base class, which set a unit up and let the update manager update it. The
+    // pool sets projectiles up, and the engine moves them by calling Tick.
     void OnCreate() override {}
     void OnActivated() override {}
     void OnDeactivated() override;
@@ -175,11 +177,13 @@ protected:
     /// Whether the projectile comes from the pool. Otherwise it is a part of another projectile.
     bool IsPooled() const { return nameHash != 0; }
 
-    /// Ends the flight as ReturnToPool does, but leaves the projectile where it is.
+    /// Ends the flight as ReturnToPool does, but neither switches the projectile off nor returns it to the pool.
     void EndFlight();
-    /// Launches a part of this projectile from the part's present place, with the damage and speed of the whole.
+    /// Launches a part of this projectile from the part's present place. The part gets the speed of the whole, and the damage of
+    /// the whole times `spawnDamageModifier`.
     void LaunchSpawn(Projectile& spawn, float adjustedScale);
-    /// Moves the projectile to its weapon. For guns on the ground, whose pictures are elsewhere, on the map.
+    /// Moves the projectile to its weapon. A gun on the ground is invisible, and players see a copy of it on the map, which has
+    /// coordinates of its own. A shot that was made at the copy's coordinates is moved from there to the gun's.
     void PlaceAtWeapon();
     /// Turns the first collider into a box along the projectile's "up", in units of the world.
     void ShapeColliderAsBox(float width, float start, float length);
@@ -196,7 +200,7 @@ protected:
     bool TooFarAwayFromBattleArea() const;
     /// Returns the unit that a collider belongs to, or null.
     static IHasColliderHandler* UnitOf(const Collider& collider);
-    /// Whether the projectile can never hit this collider, whatever state the projectile is in.
+    /// Whether the other unit cannot be hit now, for example because it is at another altitude. Ignores the projectile's `state`.
     bool IsOutOfReach(const Collider& ownCollider, const Collider& otherCollider) const;
     static bool CheckInvalidCollision(const Collider& ownCollider, const Collider& otherCollider);
     bool RollCritical() const;
@@ -213,7 +217,7 @@ protected:
 
     bool spawnInfoSet = false;
     WeaponData::ProjectileSpawnInfo spawnInfo;  // the bullet position on the weapon, if spawnInfoSet
-    float deltaTime = 0;                        // of this frame, on the shooter's clock
+    float deltaTime = 0;                        // seconds since the last frame, by the shooter's time scale
     float deltaDistance = 0;                    // units of flight in this frame
     Vec3 transformPosition;                     // in the world, at the beginning of the frame
     float ttlTimer = 0;
@@ -264,7 +268,7 @@ private:
     Vec3 msDeviationPrevious;
 
     bool isCountedAsEnemy = false;              // counted in the pool's ActiveEnemyBullets
-    bool isRegisteredAsSpawn = false;           // registered at ActiveBattleParticipants
+    bool isRegisteredAsSpawn = false;           // registered at ActiveBattleParticipants, because it can be shot down
     int placeInUse = -1;                        // index in the pool's list of shots in use; below 0 at rest
 };
 

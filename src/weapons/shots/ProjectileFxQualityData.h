@@ -10,7 +10,8 @@ class ParticleSystem;
 
 namespace Vask {
 
-/// Cheaper effects for a projectile, on a template of their own beside the projectile's.
+/// Cheaper effects for a projectile. They are in a separate template, with the name of the projectile's template and "_Fx_Lq".
+/// If the projectile has `useQualitySettings` set, they replace its own effects, whatever quality the player has chosen.
 class ProjectileFxQualityData : public Component {
 public:
     using Effects = std::vector<Ref<engine::ParticleSystem>>;

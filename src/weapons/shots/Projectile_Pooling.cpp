@@ -148,7 +148,7 @@ void Projectile::OnDeactivated() {
     if (placeInUse >= 0 && projectilePool && object->IsActiveSelf() && !object->IsActive()) projectilePool->stranded.push_back(this);
 }
 
-// Takes the projectile off all lists, because a beam is a child of its weapon, and is destroyed with it.
+// Takes the projectile off all lists, because it may be destroyed in flight: a beam is a child of its weapon, and ends with it.
 void Projectile::OnTeardown() {
     LeaveFight();
     if (projectilePool) projectilePool->Forget(*this);

@@ -7,7 +7,7 @@ namespace engine {
 class Animator;
 }
 
-/// Shots that change a step or two of Projectile.
+/// Kinds of shots that override only a few functions of Projectile.
 namespace Vask {
 
 /// A shot of guns on the ground.
@@ -17,7 +17,8 @@ public:
     void Initialize(const ProjectileLaunch& launch) override;
 };
 
-/// A shot that hits everything on the ground that it touches, even what other shots pass.
+/// A shot that hits everything on the ground that it touches, even what other shots fly through. It also hits aircraft, like any
+/// other shot.
 class GroundUnitOnlyProjectile : public GroundUnitProjectile {
 public:
     bool InValidCollision(const Collider& ownCollider, const Collider& otherCollider) override;
@@ -27,7 +28,7 @@ public:
 class DarkMatter : public Projectile {
 public:
     int chainSpawnCount = 2;                // generations that follow
-    int spawnedMatterMinCount = 1;          // for each hit; the maximum is never reached
+    int spawnedMatterMinCount = 1;          // new shots for each hit, always fewer than the maximum
     int spawnedMatterMaxCount = 3;
     float spawnedMatterMinOffset = 0.2f;    // units from the hit
     float spawnedMatterMaxOffset = 0.3f;
@@ -86,8 +87,8 @@ public:
 /// A shot that flies like a boomerang: nearly once around an ellipse, and then straight on.
 class BoomerangShot : public Projectile {
 public:
-    bool allowLeavingBattleArea = false;    // until the shot has flown around the ellipse
-    Vec2 trajectory{2, 4};                  // half the width and half the length of its ellipse, at the highest altitude
+    bool allowLeavingBattleArea = false;    // while it flies around the ellipse, the shot may leave the battle area
+    Vec2 trajectory{2, 4};                  // half the ellipse's width and length at the highest altitude; less at lower ones
     RotationType lookDirection = RotationType::FIXED;
     float rotationSpeed = 360;              // degrees a second
 

@@ -124,7 +124,8 @@ void Trail::GenerateTrailEffect() {
     effect->object->SetParent(object->Parent(), engine::KeepLocal);
     effect->object->SetLocalScale(1);
     effect->object->SetPosition(place);
-    // A fixed seed, because the particles' random lifetimes decide how long the trail hurts.
+    // The trail hurts until its particles are gone, and their lifetimes are random. With a fixed seed, it hurts equally long each
+    // time.
     effect->seed = std::uint32_t(effectsStorage.size()) + 1;
     effect->object->SetActive(true);
     effect->Play();

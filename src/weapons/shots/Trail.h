@@ -8,7 +8,7 @@ namespace Vask {
 class TrailShot : public Projectile {
 public:
     float spawnDuration = 0.5f;             // seconds between two drops
-    Ref<SceneObject> spawnPool;             // parent of the shots to drop; null: this shot itself
+    Ref<SceneObject> spawnPool;             // parent of the shots while they wait to be dropped; null: this shot itself
 
     using Projectile::Initialize;
     void Initialize(const ProjectileLaunch& launch) override;
@@ -30,7 +30,7 @@ private:
 class Trail : public Projectile {
 public:
     float trailDamage = 666;                // damage in a second
-    float trailWidth = 1;                   // units at the highest altitude
+    float trailWidth = 1;                   // units at the highest altitude, fewer at lower ones
     float trailEffectSpacing = 0.8f;        // units between two patches
     Ref<engine::ParticleSystem> trailEffectPrefab;
     int pooledTrailEffectsAmount = 8;
@@ -61,7 +61,7 @@ private:
     Ref<SceneObject> trailAnchor;
     bool staysWithAnchor = false;
     bool hasLaidAny = false;
-    Vec3 trailStartAnchor;                  // where the burning line begins
+    Vec3 trailStartAnchor;                  // where the burning line begins: the first patch, later where a patch last went out
     Vec3 lastParticlePosition;              // where the burning line ends
     bool resetDamageTimer = false;
 };

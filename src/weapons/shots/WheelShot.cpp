@@ -28,7 +28,8 @@ void WheelShot::AimAtRadius(float radius) { wheelRadiusTarget = std::max(radius 
 void WheelShot::ActivateSpawns(const Spawns& spawnedProjectiles) {
     if (&spawnedProjectiles == &impactSpawn && ttlTimer < timeToLive) return;
     Projectile::ActivateSpawns(spawnedProjectiles);
-    // The spokes start at a distance, otherwise all at once would hit an aircraft in the middle, and cost it a whole life.
+    // The spokes start at a distance from the middle. Otherwise an aircraft there would be hit by all of them at once, and lose a
+    // whole life.
     wheelRadiusCurrent = AltitudeScale();
     for (const Ref<Projectile>& spoke : impactSpawn)
         if (spoke) spoke->object->SetLocalPosition(spoke->object->Up() * wheelRadiusCurrent);
@@ -58,7 +59,8 @@ bool WheelShot::ChangeWheelRadius(float maxRate) {
     for (const Ref<Projectile>& spoke : impactSpawn)
         if (spoke) spoke->object->SetLocalPosition(spoke->object->Up() * radius);
     wheelRadiusCurrent = radius;
-    // Compares the radii, not the step of this frame, which is next to nothing in slow motion.
+    // Does not ask whether the radius has stopped changing, because in slow motion it hardly changes from frame to frame even
+    // before it has reached its target.
     return engine::Approximately(radius, wheelRadiusTarget);
 }
 

@@ -11,7 +11,7 @@ public:
     enum class WheelState : std::uint8_t { INACTIVE, SPAWNING, PULSATING, SIMPLE_ROTATION };
     static constexpr float MIN_WHEELRADIUS = 0.01f;
 
-    // Radii and their speeds are those of the highest altitude.
+    // Radii, and the speeds at which they change, are those at the highest altitude. They are smaller at lower ones.
     float wheelFlyingSpeedFactor = 0.25f;
     float expansionSpeed = 2;
     float expansionRadiusMin = 2;

@@ -62,7 +62,8 @@ void WingmanManager::GenerateGhostAircraft(const AircraftData& record, Wingman& 
     }
     ArmAsGhost(ghost.record->weaponSlotDatas);
 
-    const engine::Random chance = engine::Random::Play();       // restored below, so that the level's random numbers stay the same
+    // A copy of the random generator. It is put back below, so that making a ghost does not change the course of the level.
+    const engine::Random chance = engine::Random::Play();
     SceneObject* made = engine::Instantiate(pattern, battleArea->Formations.Get());
     made->name = pattern->name.Text() + "Ghost";
     Aircraft& aircraft = *made->Add<Aircraft>();
@@ -110,7 +111,8 @@ Aircraft* WingmanManager::ActivateGhost(Wingman& correspondingWingman, const Vas
         ghost->healthHandler->SetSpawnHP(possessor->healthHandler->currentMaxHp, possessor->healthHandler->currentMaxHp);
         ghost->motionHandler->baseSpeed = possessor->motionHandler->baseSpeed;
     }
-    constexpr float fromPrey = 2.5f;            // units from the target; a nearer ghost would ram players who hold still
+    // The ghost stays this many units away from its target. Closer up, it would ram players who hold still.
+    constexpr float fromPrey = 2.5f;
     FormationTarget* prey = GetRandomPlayerTarget(GetSpecificWingmanTarget(correspondingWingman.wingmanName));
     ghost->BeginLife({.altitude = correspondingWingman.altitude, .place = correspondingWingman.object->Position(),
                       .heading = correspondingWingman.object->Angles().z,
@@ -135,7 +137,7 @@ void WingmanManager::TriggerGhostEffects() const {
     Sounds::Play(SoundFxLabel::GhostPosession, {.alwaysHearable = true});
 }
 
-// Sorts the outline below all parts of its aircraft.
+// Sorts a wingman's outline so that it is drawn below all parts of the wingman's own aircraft.
 static void PutBelow(const Wingman& wingman, engine::Renderer& outline) {
     int lowest = std::numeric_limits<int>::max();
     for (const auto& entry : wingman.baseRenderer) {

@@ -24,6 +24,9 @@
 
 namespace Vask {
 
+// Enemies can curse a pilot. The pilot then seems to die, and the pilot's ghost attacks the squad. When the ghost is gone, the
+// pilot really dies.
+
 // ---- the curse strikes
 
 void Wingman::IncreaseGhostCounter(int value, VaskModularUnit* unit) {
@@ -98,7 +101,8 @@ void Wingman::SimulateDeath() {
     else curse.Hold(*this, Freedom::FIRE);
     if (wasLeader && !isLastPlayer) wingmen->ExchangeLeader(this);
     if (wasLeader && isLastPlayer) {
-        // Outlines mark the wingmen, because the player still leads them while the player's own aircraft is invisible.
+        // The last player's aircraft turns invisible, but still leads the wingmen. The wingmen get outlines, by which the player
+        // can see where the formation flies.
         wingmen->ToggleWingmanOutlineForGhostEffect(true);
         curse.OnUndo(wingmen, [](WingmanManager& same) { same.ToggleWingmanOutlineForGhostEffect(false); });
     }
@@ -169,7 +173,7 @@ void Wingman::LiftCurse() {
     if (const Ref<Aircraft> former = std::exchange(ghost, nullptr)) former->healthHandler->KillIt(nullptr, true);
 }
 
-// Removes the ghost, and lets the pilot really die.
+// Removes the ghost, and kills the pilot, who has only seemed dead until now.
 void Wingman::EndCurse() {
     LiftCurse();
     if (respawnState != RespawnState::None || alreadyDeadOrGone) return;

@@ -62,8 +62,8 @@ void AcrophobiaHindrance::DeActivate() {
     Hindrance::DeActivate();
 }
 
-// Takes the aircraft to the squad's altitude, which may have changed. A dead computer pilot has no altitude, and comes back at
-// the squad's.
+// Takes the aircraft to the squad's altitude, which may have changed during the panic. A dead computer pilot has no altitude, and
+// will come back at the squad's anyway.
 void AcrophobiaHindrance::NegativeEffectCleanUp() {
     safety.Undo();
     Ref wingmen = WingmanManager::Instance();
@@ -71,7 +71,7 @@ void AcrophobiaHindrance::NegativeEffectCleanUp() {
     Hindrance::NegativeEffectCleanUp();
 }
 
-// ---- the flight
+// ---- how the frightened pilot flies
 
 AcrophobiaMotion::AcrophobiaMotion(IHasMotion* movingObject, float freezeDuration)
     : BasicFlightMotion(movingObject, FACING::ANGLE, 90), freezeDuration(freezeDuration), parallaxSpeedModifier(GetParalaxSpeed()) {

@@ -5,7 +5,8 @@
 
 namespace Vask {
 
-/// Lets an aircraft stand still over the ground for a moment, then flee to the nearer side of the battle area.
+/// Lets an aircraft freeze for a moment, so that it drifts down the screen with the ground. Then it flees sideways, beyond the
+/// nearer edge of the battle area.
 class AcrophobiaMotion : public BasicFlightMotion {
 public:
     AcrophobiaMotion(IHasMotion* movingObject, float freezeDuration);
@@ -25,7 +26,7 @@ private:
 };
 
 /// The pilot panics and leaves the squad, until the level ends the hindrance. The fewer wingmen die meanwhile, the higher the
-/// reward. If a player flies this pilot, the level is lost when no other player can fly on.
+/// reward. If a player flies this pilot, the level is lost once no other player is alive and no extra life is left.
 class AcrophobiaHindrance : public Hindrance {
 public:
     void DeActivate() override;
@@ -38,14 +39,14 @@ protected:
     void NegativeEffectCleanUp() override;
 
 private:
-    static constexpr int bonusLives = 3;
+    static constexpr int bonusLives = 3;        // after so many deaths of wingmen there is no reward
 
     void CheckForGameOver(Aircraft* dyingAircraft);
     void ScoreReduction(Aircraft*) { --deadCountStart; }
 
     WingmanData::HindranceInfoAcrophobia settings;
     WingmanChanges safety;
-    int deadCountStart = bonusLives;            // lives that count for the reward; each wingman's death takes one
+    int deadCountStart = bonusLives;            // how many more wingmen can die before there is no reward
 };
 
 } // namespace Vask

@@ -73,7 +73,8 @@ void BloodLustHindrance::NegativeEffect() {
 // ---- the rage
 
 void BloodLustHindrance::Tick() {
-    constexpr float haste = 3, lastStretch = 6;         // from full rage to the blast it takes 6 / 3 = 2 seconds
+    // Once full, the rage goes on rising by 3 a second. After a rise by 6, so after 2 seconds, the aircraft blows up.
+    constexpr float haste = 3, lastStretch = 6;
     Hindrance::Tick();
     if (VaskTime::isPaused) return;
     if (!untilStart.IsEmpty() && !affectedWingman->alreadyDeadOrGone) Shake(shakeStartPoint);
@@ -104,7 +105,7 @@ void BloodLustHindrance::ShowRage() const {
 // ---- the rage ends
 
 void BloodLustHindrance::DeActivate() {
-    constexpr float rewardedTime = 60;          // seconds; the earlier the pilot calms down, the higher the reward
+    constexpr float rewardedTime = 60;          // seconds in which the reward for calming the pilot falls to its minimum
     if (active && didNotExplode) Reward(BonusScoreConditionType::TIME, std::max(rewardedTime - hindranceTimer, 1.0f), rewardedTime);
     Hindrance::DeActivate();
 }

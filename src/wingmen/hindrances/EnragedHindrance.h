@@ -27,7 +27,7 @@ private:
 
     WingmanData::HindranceInfoEnraged settings;
     Ref<SoundInstance> angrySound;
-    float dealtDamage = 0;              // to players, in this level
+    float dealtDamage = 0;              // to players while enraged, summed up over the whole level
 
     WingmanChanges buildUp;
     float enrageTimer = 0;              // seconds left of the build-up

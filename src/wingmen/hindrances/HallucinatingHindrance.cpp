@@ -18,7 +18,7 @@ namespace Vask {
 
 FIELDS(HallucinatingHindrance, Hindrance)
 
-static constexpr float timeToSeeClearly = 75;   // seconds within which the pilot earns a reward
+static constexpr float timeToSeeClearly = 75;   // seconds after which the end of the hindrance earns no reward any more
 
 void HallucinatingHindrance::HindranceSpecificSetup(const Info& hindranceInfo) {
     settings = Take(hindranceInfo.hindranceHallucination);

@@ -7,8 +7,8 @@ namespace Vask {
 
 class Hallucination;
 
-/// The pilot sees things, and can neither fire nor use skills until enough of them are caught. The sooner, the higher the
-/// reward.
+/// The pilot sees things that are not there, and can neither fire nor use skills before having flown into enough of them. The
+/// sooner, the higher the reward.
 class HallucinatingHindrance : public Hindrance {
 public:
     static constexpr int POOLED_HALLUCINATION_OBJECTS = 16;

@@ -11,7 +11,8 @@ namespace Vask {
 class HallucinatingHindrance;
 class Wingman;
 
-/// Something that only one pilot sees, and only that one can catch. It grows, stays for a while, and shrinks away.
+/// Something that a pilot imagines. It is on the screen for all players, but only that pilot can catch it, by flying into it. It
+/// grows, stays for a while, and shrinks away.
 class Hallucination : public SimpleCollidingObject {
 public:
     using SimpleCollidingObject::Setup;

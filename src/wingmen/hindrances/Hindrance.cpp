@@ -105,7 +105,7 @@ void Hindrance::TriggerVisualEffect() {
 }
 
 void Hindrance::ShowEffect(bool show) {
-    // Lets the effect play again when a dead computer pilot's aircraft, which is switched off, comes back.
+    // A dead computer pilot's aircraft is inactive. When it becomes active again, the effect has to play again, too.
     for (const auto& system : effectParticleSystems)
         if (system) system->playOnActivate = show;
     if (!show) return hindranceEffect->DeActivateEffect();

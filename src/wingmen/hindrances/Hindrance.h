@@ -18,7 +18,8 @@ class Wingman;
 enum class BonusScoreConditionType : std::int32_t;
 enum class SoundFxLabel : std::int32_t;
 
-/// A pilot's weakness. The level switches it on for a while, or shows only its effect. It lasts through the pilot's death.
+/// A pilot's weakness, such as poisoning or sleep. The level makes it active for a while, or only shows its first signs, such as
+/// particles and a pale aircraft. A pilot who dies meanwhile comes back with the same hindrance.
 ///
 ///     idle → TriggerVisualEffect → shown → NegativeEffect → active → NegativeEffectCleanUp → idle
 ///
@@ -30,10 +31,11 @@ public:
     HINDRANCE_TYPE type = HINDRANCE_TYPE::POISONED;
     bool active = false;
     float duration = 1;                 // seconds
-    float breakOutChance = 0;           // set by the level, but without an effect
+    float breakOutChance = 0;           // set by the level, but nothing reads it
     engine::Event<> OnHindranceEnded;
 
-    /// Adds the pilot's hindrance. Returns null for a pilot without one.
+    /// Adds the hindrance that the pilot's name stands for; `hindranceInfo` only has its settings. Returns null for a pilot
+    /// without one.
     static Hindrance* AddWingmanSpecificHindrance(Wingman& wingman, const Info& hindranceInfo);
 
     /// Starts the hindrance, anew if it is active. Does nothing for a dead pilot.
@@ -42,7 +44,7 @@ public:
     virtual void TriggerVisualEffect();
     /// Ends the hindrance, with the reward that the squad has earned.
     virtual void DeActivate();
-    /// Ends an active hindrance. Does nothing for null, or for one that only shows.
+    /// Ends an active hindrance. Does nothing for null, or while only the first signs show.
     static void End(const Ref<Hindrance>& hindrance) {
         if (hindrance && hindrance->GetIsActive()) hindrance->DeActivate();
     }
@@ -50,7 +52,8 @@ public:
     bool GetIsActive() const { return active; }
     bool GetHindranceIsSomehowTriggered() const { return active || visualsAlreadyTriggered; }
     bool Is(HINDRANCE_TYPE which) const { return active && type == which; }
-    /// Returns whether the formation closes up as if this pilot's place were free.
+    /// Returns whether the formation closes up as if this pilot's place were empty. The other pilots keep their own places,
+    /// which move closer together.
     virtual bool blockWingmanAnchorUpdate() const { return active; }
 
     void Tick() override;
@@ -59,7 +62,7 @@ public:
 protected:
     // ---- the steps that derived classes fill in
     virtual void HindranceSpecificSetup(const Info& hindranceInfo) = 0;
-    /// Makes the changes that belong to the effect, for example that the pilot stands still, cannot be hurt or turns pale.
+    /// Makes the changes that belong to the first signs, for example that the pilot stands still, cannot be hurt or turns pale.
     virtual void ShowSymptoms() {}
     virtual void TriggerSfx() {}
     virtual void NegativeEffect();
@@ -88,7 +91,7 @@ protected:
     Ref<SoundInstance> PlayLoop(WingmanChanges& until, SoundFxLabel label, bool alwaysHearable = false) const;
     void PlaySound(SoundFxLabel label, bool alwaysHearable = false) const;
     void HandOnLead() const;
-    /// Pays `reached` / `whole` of the bonus for hindrances. The label appears over the pilot, or over `anchor`.
+    /// Pays `reached` / `whole` of the bonus for hindrances. A label with the reward appears over the pilot, or over `anchor`.
     void Reward(BonusScoreConditionType condition, float reached, float whole, SceneObject* anchor = nullptr) const;
     /// Puts the aircraft at a random point close to a place.
     void Shake(Vec3 place) const;
@@ -97,7 +100,7 @@ protected:
 
     Ref<Wingman> affectedWingman;
     float hindranceTimer = 0;           // seconds for which it has been active
-    bool stayActiveTillTrigger = false; // it does not end after `duration`
+    bool stayActiveTillTrigger = false; // true: lasts until DeActivate is called, not for `duration`
     HindranceLogInfo hindranceLogInfo;
 
     std::shared_ptr<Effect> hindranceEffect;

@@ -6,7 +6,7 @@ namespace Vask {
 
 class NarcolepsyMotion;
 
-/// The pilot sleeps, helpless but twice as tough. The more health is left when the level wakes them, the higher the reward.
+/// The pilot sleeps, helpless but twice as tough. The more health is left when the level ends the sleep, the higher the reward.
 class NarcolepsyHindrance : public Hindrance {
 public:
     Ref<NarcolepsyMotion> narcolepsyMotion;     // null while the pilot is awake

@@ -57,7 +57,7 @@ void NarcolepsyMotion::Rest() {
     tumblingTimer = 0;
 }
 
-// Returns a random x in that half of the sleepwalking area in which `x` is not.
+// Returns a random x in the right half of the sleepwalking area if `x` lies in the left half, and the other way round.
 float NarcolepsyMotion::GetNextSleepwalkingTarget(float x) const {
     const engine::Bounds& area = BattleArea::Instance()->battleAreaBounds;
     const float left = area.center.x + extent.x * area.extents.x, right = area.center.x + extent.y * area.extents.x;

@@ -27,7 +27,7 @@ private:
     Vec2 extent;
     float radius;
     NarcolepsyStates state = NarcolepsyStates::SINKING;
-    float tumblingTimer = 0;            // seconds in this state
+    float tumblingTimer = 0;            // seconds since the aircraft began to sink, or last began to rest
     float restDuration = 0;
     float tumblingCenter;               // x around which the aircraft swings
     float nextTargetPosition = 0;       // x to which the aircraft sleepwalks

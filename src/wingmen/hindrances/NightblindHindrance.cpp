@@ -19,7 +19,8 @@ void NightblindHindrance::HindranceSpecificSetup(const Info& hindranceInfo) { se
 
 void NightblindHindrance::TriggerSfx() { PlaySound(SoundFxLabel::Hindrance_NightBlindness, true); }
 
-// Lowers accuracy and dodging by amounts, not by factors, because debuffs and skills add amounts to them meanwhile.
+// Subtracts fixed amounts from accuracy and dodging, which are added again at the end. Factors would not bring the old values
+// back, because debuffs and skills add to the same values meanwhile.
 void NightblindHindrance::NegativeEffect() {
     Wingman& wingman = *affectedWingman;
     Hindrance::NegativeEffect();

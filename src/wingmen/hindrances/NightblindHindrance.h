@@ -25,8 +25,8 @@ private:
 
     WingmanData::HindranceInfoNightBlind settings;
     float fxShowTimer = 0;              // seconds since the effect began
-    float damageTaken = 0;              // in the whole level
-    bool didNotDie = true;              // in the whole level
+    float damageTaken = 0;              // while night-blind, summed up over the whole level
+    bool didNotDie = true;              // false once the pilot has died while night-blind in this level
 };
 
 } // namespace Vask

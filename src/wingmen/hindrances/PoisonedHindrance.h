@@ -44,7 +44,9 @@ private:
     std::vector<float> fullEmission;            // particles a second of each particle system, at the highest severity
 
     Vec2 previousPosition{0};
-    float squareDistance = 0;                   // squared speed × seconds, summed over the frames since the severity was last set
+    // Tells whether the pilot has flown too fast since the severity was last set, so that it must rise and not fall: the sum of
+    // squared speed × seconds over all frames.
+    float squareDistance = 0;
     float stepTimer = 0;
 
     HeldSound poisonedSfx;

@@ -105,8 +105,8 @@ void SchizophreniaHindrance::SchizoSwitch() {
     ShowArrows();
 }
 
-// Moves a computer pilot's place sideways, the opposite way to the leader and farther. The anchor's position is relative to the
-// leader, so it also has to make up for the leader's movement.
+// Moves `wingmanAnchor`, a computer pilot's place in the formation, sideways: against the leader's movement, and farther. The
+// place is relative to the leader, so each step has to make up for the leader's movement, too.
 void SchizophreniaHindrance::MirrorLeader() {
     constexpr float farther = 1.5f;         // times as far as the leader
     Ref battleArea = BattleArea::Instance();
@@ -131,7 +131,8 @@ void SchizophreniaHindrance::ShowArrows() {
     arrowTime = 2;
 }
 
-// Turns the effect after a switch, then counts down `arrowTime` and hides the arrows.
+// Turns the hindrance's particles by `turnLeft` after SchizoSwitch has inverted the other axis. Then hides the arrows when
+// `arrowTime` is over.
 void SchizophreniaHindrance::UpdateArrows() {
     constexpr float turning = 180;              // degrees a second
     const float step = VaskTime::gameplayAndFX.deltaTime;

@@ -6,8 +6,9 @@ namespace Vask {
 
 class Projectile;
 
-/// The pilot's other self takes the stick: it fires at everybody, slowly, and steers the wrong way. A player's steering is
-/// inverted sideways and vertically in turn; a computer pilot mirrors the leader. The sooner this ends, the higher the reward.
+/// The pilot's other self takes the stick: it fires at friend and foe, half as often as usual, and steers the wrong way. A
+/// player's steering is inverted sideways and vertically in turn; a computer pilot mirrors the leader. The sooner this ends, the
+/// higher the reward.
 class SchizophreniaHindrance : public Hindrance {
 public:
     /// Returns -1 for each axis on which a player's steering is inverted, otherwise 1.
@@ -34,19 +35,19 @@ private:
 
     WingmanData::HindranceInfoSchizo settings;
     bool schizoHorizontalSwitch = true;
-    float schizoTimer = 0;              // seconds since the last switch
-    bool hasBeenKilled = false;         // in this level
+    float schizoTimer = 0;              // seconds since the last call of SchizoSwitch, which inverts a player's other axis
+    bool hasBeenKilled = false;         // after a death during the hindrance, it earns no reward for the rest of the level
     Vec2 inversion{1, 1};
 
-    // Only for computer pilots.
-    Ref<SceneObject> wingmanAnchor;
-    Vec3 localAnchorPosition;           // the anchor's place in the formation before the hindrance
+    // The next four fields are only for computer pilots.
+    Ref<SceneObject> wingmanAnchor;     // the pilot's place in the formation
+    Vec3 localAnchorPosition;           // where `wingmanAnchor` was before the hindrance
     Ref<Wingman> leader;
     float previousLeaderPosition = 0;   // x, from the middle of the battle area
 
     Ref<SceneObject> schizoArrowObject;
     float arrowTime = 0;                // seconds until the arrows disappear
-    float turnLeft = 0;                 // degrees that the effect has yet to turn
+    float turnLeft = 0;                 // degrees that the hindrance's particles have yet to turn
 };
 
 } // namespace Vask

@@ -25,7 +25,8 @@ WingmanEnragedMotion::WingmanEnragedMotion(IHasMotion* movingObject, Vec2 extent
     currentTarget = GetRandomTarget();
 }
 
-// Returns whether the flight to the target keeps clear of friends, or comes no closer to them. A touch costs a life.
+// Returns whether a straight flight to the target keeps away from all friends, because a touch costs a life. If a friend is too
+// near already, the flight must at least not come any nearer.
 bool WingmanEnragedMotion::IsClearOfFriends(Vec2 target) const {
     constexpr float berth = 1.5f;               // units at the highest altitude
     const Vec2 here(Moved().Position()), way = target - here;
@@ -39,7 +40,7 @@ bool WingmanEnragedMotion::IsClearOfFriends(Vec2 target) const {
 // Returns a random place, far from the aircraft if possible.
 Vec2 WingmanEnragedMotion::GetRandomTarget() const {
     constexpr int mostTries = 100;
-    constexpr float farEnough = 25;             // squared
+    constexpr float farEnough = 25;             // squared distance: 5 units at the highest altitude
     engine::Random& random = engine::Random::Play();
     const Vec2 here(Moved().Position());
     const engine::Bounds& visibleArea = BattleArea::Instance()->battleAreaInnerBounds;

@@ -11,8 +11,8 @@ class BloodLustHindrance;
 /// stop once it is full.
 class WingmanEnragedMotion : public BasicFlightMotion {
 public:
-    /// `extent` is how far from the middle the aircraft dashes; 1 is the edge of the inner battle area. The engine sound, if any,
-    /// revs at every dash. `bloodLust` may be null.
+    /// `extent` is how far from the middle of the battle area the aircraft dashes, sideways and vertically: 1 is nine tenths of
+    /// the way to the edge. The engine sound, if any, revs at every dash. `bloodLust` may be null.
     WingmanEnragedMotion(IHasMotion* movingObject, Vec2 extent, SoundInstanceRef engineSound, BloodLustHindrance* bloodLust);
 
     void UpdateBaseMotion() override;

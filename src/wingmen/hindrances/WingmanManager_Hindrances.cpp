@@ -20,7 +20,8 @@ Hindrance* WingmanManager::FindHindrance(HINDRANCE_TYPE type, bool alsoIfShown) 
     return nullptr;
 }
 
-// The first call counts as the start even if the pilot is dead, because the level's next call is meant to end the hindrance.
+// The level calls this once to start the hindrance, and again to end it. The first call counts even if the pilot is dead and
+// nothing starts, so that the second call does not start the hindrance.
 Hindrance* WingmanManager::TriggerHindranceType(HINDRANCE_TYPE type, float ongoingChange) {
     const bool wasTriggered = std::exchange(GameController::Instance()->levelExecutionManager->activeHindrances[type], true);
     Hindrance* hindrance = FindHindrance(type, false);

@@ -12,7 +12,8 @@ namespace Vask {
 
 class CloudSpace;
 
-/// Shows how the cloud space on its object would look with a mix of clouds and a density, before a level uses them.
+/// Previews a mix and a density of clouds before a level uses them. The clouds show in the CloudSpace on the same object, a patch
+/// of sky as large as the view.
 class CloudTemplateGenerator : public Component {
 public:
     int m_AnchorCount = 0;
@@ -26,7 +27,7 @@ public:
 
     std::vector<Ref<SceneObject>> tmpVisibleAnchor;     // clouds of the last preview
 
-    /// Replaces the anchors of a cloud space, the places of its clouds, at random. Null means the cloud space on the same object.
+    /// Gives a cloud space new random anchors: the places for its clouds. Null means the cloud space on the same object.
     void GenerateGrid(CloudSpace* cloudSpace = nullptr) const;
     /// Shows a cloud at each anchor, in place of the last preview.
     void MakeAnchorVisible();

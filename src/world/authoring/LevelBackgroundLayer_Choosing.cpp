@@ -112,7 +112,8 @@ void LevelBackgroundLayer::ResetHighlightObject(HighlightObject* specificHighlig
     }
     ShowEffectsAnew(ended);
     if (!ended.highlightGameObject) return;
-    // The special shader needs the sprites' places in the texture as colours, which `originalColors` lacks after SwapShader.
+    // The special shader expects a sprite's colour to say where the sprite lies in its texture. After SwapShader, the colours
+    // that were restored above do not say this, so they are computed anew.
     const SceneObject* folder = ended.highlightGameObject->Parent();
     if (auto* encoder = folder ? folder->Get<UVEncoder>() : nullptr) encoder->InitializeMaterialProperties();
     if (specificHighlightObject) ResetHighlightObject();

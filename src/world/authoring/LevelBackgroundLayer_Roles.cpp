@@ -72,7 +72,8 @@ void LevelBackgroundLayer::RemoveSpecialInterest() {
         engine::DestroyNow(interest->swappedObject.Get());
     engine::Destroy(interest);
     UpdateSpecialInterestObjects();
-    std::erase(levelInterestObjects, Ref(interest));        // the component still exists until the frame ends
+    // The call above has still found the component, because it is not destroyed before the frame ends.
+    std::erase(levelInterestObjects, Ref(interest));
     hasBeenChanged = true;
 }
 

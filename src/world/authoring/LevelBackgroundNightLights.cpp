@@ -43,7 +43,7 @@ void LevelBackgroundNightLights::InitializeNightLightController() {
     if (!nightLightSettings && editorSettings) nightLightSettings = editorSettings->nightLightSettingsReference;
 }
 
-// Returns the folder of the decoration, then those of the tiles.
+// Returns the scene object that holds the map's decoration, then those that hold the tiles.
 std::vector<SceneObject*> LevelBackgroundNightLights::Folders() const {
     const LevelEditorSettings& names = LevelEditorSettings::OrDefaults(editorSettings.Get());
     SceneObject& map = thisBackgroundLayer->Map();

@@ -23,7 +23,7 @@ public:
     void InitializeNightLightController();
     /// Replaces all lamps on the map.
     void SetupNightLights();
-    /// Removes the lamps in one folder, or for null in all folders.
+    /// Removes the lamps from all tiles or decoration that this object holds. Null means the whole map.
     void RemoveNightLights(SceneObject* parentTransform = nullptr);
     static void SetNightLightTag(SceneObject& lightGameObject, LightColorTag colorTag);
 

@@ -25,7 +25,8 @@ public:
     /// Gives each tile sprite an entry in `tileSpritesSpecialShader`. If there are too many entries, removes only the last one.
     void CheckBoolList();
     void UpdateBoolList(int index, bool shaderFlag);
-    /// Call this after UpdateSortedSprites. Blank sprites move to `emptySprites`, and leave null in their places.
+    /// Call this after UpdateSortedSprites. Blank sprites move to `emptySprites`, and leave null in their places, both in
+    /// `tileSprites` and in `sortedSprites`.
     void CheckListForEmptySprites();
     void Reset();
 };

@@ -20,7 +20,7 @@ struct PathSample {
 
 // Returns places along the path with their times, or an empty list if a flight point lacks the curve to its next point.
 std::vector<PathSample> SamplePath(const std::vector<FlightPoint>& points, float speed, float time) {
-    constexpr int mostPoints = 6666;    // limit for a loop that never comes back to its start
+    constexpr int mostPoints = 6666;    // flight points after which a loop ends, in case it never comes back to its start
     std::vector<PathSample> samples;
     bool isWhole = true;
     const auto append = [&](const std::vector<Vec2>& places, const std::vector<float>& distances) {
@@ -67,7 +67,8 @@ void Tilt(std::vector<PathSample>& samples) {
     }
 }
 
-// Makes a curve from every hundredth sample. Each value comes too early, at the time of the sample a hundred before it.
+// Makes a curve from every hundredth sample. Each value gets the time of the sample a hundred places before it, so the object
+// flies a little ahead of a formation on the same path.
 engine::Curve CurveOf(const std::vector<PathSample>& samples, float PathSample::*value) {
     constexpr std::size_t stride = 100;
     std::vector<engine::CurveKey> keys;

@@ -42,7 +42,8 @@ float MainCameraHeight() { return LevelBackgroundLooper::Instance()->backgroundC
 float ReferenceCameraHeight() { return LevelBackgroundLooper::Instance()->GetBackgroundCameraReference()->object->Position().y; }
 bool IsInSight(const MapItem& item) { return LevelBackgroundLooper::Instance()->IsVisibleInBackground(item.referencePosition); }
 
-// Returns the item's place in the battle. `gameRepresentation` lies there for a ground unit, and on the map for a mission object.
+// Returns where in the battle players see the item. A ground unit's `gameRepresentation` is the invisible unit that fights, so it
+// has that position. A mission object's is the object on the map, which has coordinates of its own.
 Vec3 PlaceInBattle(const MapItem& item) {
     const Vec3 place = item.gameRepresentation->Position();
     return item.Spawner() ? place : LevelBackgroundLooper::PlaceInBattle(place);
@@ -173,7 +174,8 @@ static bool IsLevelWithView(const Ref<GroundUnit>& unit) {
 
 Routine BackgroundObjectsManager::DelayedGroundUnitAnimationReset(Ref<GroundUnitSpawner> spawner) {
     while (spawner && IsLevelWithView(spawner->logicalGroundUnit)) co_await NextFrame();
-    if (spawner && !spawner->noUnit) spawner->ResetAnimation();        // a wreck stays where it is
+    // ResetAnimation moves the unit back to its home. A dead unit (`noUnit`) has left a wreck, which must not move.
+    if (spawner && !spawner->noUnit) spawner->ResetAnimation();
 }
 
 // ---- choosing
@@ -251,7 +253,7 @@ void BackgroundObjectsManager::DisableSpawn(BackgroundObjectsType type, bool ins
             continue;
         }
         if (onlyMissionProperty) item.obj->RemoveMissionProperty(includeFx);
-        // Hides what is out of view, because people there would otherwise go on waving for a rescue that no longer comes.
+        // Hides objects that are out of view. Otherwise players would see people still wave for a rescue when the map repeats.
         if (instantFullRemoval || !IsInSight(item)) item.obj->Deactivate(true);
     }
 }

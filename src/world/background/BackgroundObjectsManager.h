@@ -35,18 +35,21 @@ public:
         /// Null for a dead unit, and for a mission object.
         GroundUnit* Unit() const;
     };
-    /// What to activate: `activationCount` objects at random out of the next `inNext`, counted from `offsetY` above the camera.
+    /// What to activate: `activationCount` objects at random out of the next `inNext`. These begin a little above the view's
+    /// upper edge, or `offsetY` units further up.
     struct Choice {
         int activationCount = 0;
         int inNext = 0;
         float offsetY = 0;
-        std::optional<float> activationPosition = {};   // in place of the camera's height
+        std::optional<float> activationPosition = {};   // height on the map that counts as the camera's
         bool instantActivation = false;
 
         // ---- for ground units only
         FACTION wantedfaction = FACTION::AXIS;
-        bool spawnInCam = true;                         // false: counts from half a view further up
+        /// With `false` the next objects begin half a view further up. Even with `true` they begin above the view.
+        bool spawnInCam = true;
         std::vector<int> specificIDs = {};              // empty for any
+        // These two also change units that are not chosen: all inactive ones of `wantedfaction` up to the last of the `inNext`.
         std::optional<Vec3> groundUnitModifiers = {};   // see GroundUnit::ModifyModifiers
         std::optional<Vec2> randomStartDelays = {};     // seconds added before a unit first fires, from and to
     };
@@ -61,7 +64,7 @@ public:
     // ---- choosing
     void ActivateNextGroundUnits(const Choice& choice);
     void ActivateNextMissionObjectives(const Choice& choice);
-    /// Chooses the first `amount` + 1 units with this id, from the lowest on, and activates them at once, even without
+    /// Chooses `amount` + 1 units with this id, beginning with the lowest on the map. Activates them at once, even without
     /// `instantActivation`.
     void ActivateSpecificGroundUnits(int specificID, int amount, bool instantActivation);
     /// Activates a mission object at once.

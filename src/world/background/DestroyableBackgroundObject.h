@@ -9,8 +9,8 @@ class SpriteRenderer;
 
 namespace Vask {
 
-/// Lets players destroy a building, which is a sprite on the map. This object is a child of the sprite's object, but moves to the
-/// place in the battle where players see the sprite, so that shots can hit it.
+/// Lets players destroy a building, which is a sprite on the map. The map has coordinates of its own, so shots cannot hit the
+/// sprite. They hit this object instead, which always moves to the place in the battle where players see the sprite.
 class DestroyableBackgroundObject : public SimpleCollidingObject {
 public:
     Ref<engine::Sprite> defaultSprite, destroyedSprite;
@@ -18,7 +18,7 @@ public:
     Ref<SceneObject> collapse;                      // dust and smoke, switched on as it breaks
     int medals = 0;                                 // dropped when it is destroyed
 
-    /// Called once per level.
+    /// Called by LevelBackgroundManager when it has loaded the level's map.
     void SetupDestroyableObject();
 
     void Tick() override;

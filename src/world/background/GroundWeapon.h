@@ -19,14 +19,14 @@ public:
     static constexpr char eruptionID[] = "3d1f40c0-29a0-485c-b490-397fffc80fe0";
 
     Ref<SceneObject> spritesTransform;          // the gun's picture, hidden until the gun comes out
-    Ref<SceneObject> battleAreaTransform;       // becomes a child of the shooter, in the battle; may be null
+    Ref<SceneObject> battleAreaTransform;       // an object that moves with `weaponShooter`; null on all of the game's maps
     Ref<engine::Animator> weaponAnimator;       // gets "ShootingTrigger" before the first burst
     FACTION weaponFaction = FACTION::PLAYER;
     engine::Guid<WeaponData> weaponID = eruptionID;
     float shootingStartDelay = 0;               // seconds from coming out to "ShootingTrigger"
     float shootingAnimationDuration = 1;        // seconds from "ShootingTrigger" to the first burst
 
-    Ref<Shooter> weaponShooter;                 // fires from where players see the gun
+    Ref<Shooter> weaponShooter;                 // fires, from the place in the battle where players see the gun
 
     /// Makes a shooter for a weapon. The shooter does not fire yet.
     static Shooter* MakeShooter(const char* name, SceneObject* parent, const engine::Guid<WeaponData>& weapon, FACTION faction);

@@ -19,11 +19,13 @@ struct NightLightFxSystem;
 /// Sprites with `spriteSaturationMaterial` follow this light.
 class LevelBackgroundColorizer : public Component {
 public:
+    /// The level's water, which shows the current colours. The content builder sets the new ones when it makes the map, and calls
+    /// UpdateWaterColors to make them the current ones. Nothing sets the old ones, so they are the default.
     struct WaterObject {
         Ref<SceneObject> layerTransform;            // with the water's mesh
         Color currentColorBase = defaultWaterBase;
         Color currentColorHighlight = defaultWaterHighlight;
-        Color waterColorBaseOld = defaultWaterBase, waterColorHighlightOld = defaultWaterHighlight;     // to compare while painting
+        Color waterColorBaseOld = defaultWaterBase, waterColorHighlightOld = defaultWaterHighlight;
         Color waterColorBaseNew = defaultWaterBase, waterColorHighlightNew = defaultWaterHighlight;
     };
     enum class ColorizingType { DEFAULT, OLDCOLOR, NEWCOLOR, CURRENT };
@@ -41,7 +43,8 @@ public:
     Vec3 defaultRgbValue{0.5f};
     WaterObject waterColorObject;
     Ref<engine::Material> spriteSaturationMaterial; // of sprites that follow the light
-    Ref<engine::Material> specialTileMaterial, specialObjectMaterial;       // sprites with one of these materials keep it
+    // Sprites with one of these two materials keep it when UpdateFoundRenderers gives the others `spriteSaturationMaterial`.
+    Ref<engine::Material> specialTileMaterial, specialObjectMaterial;
     std::vector<Color> nightLightColors;            // lamps get one at random
 
     /// Called when the level's map is created.
@@ -53,8 +56,8 @@ public:
     /// Shows the level's own light at once.
     void SetSaturation() { Show({globalLightValue, globalRgbValue}); }
 
-    // ---- while the map is painted
-    float newGlobalLightValue = 1;
+    // ---- for the content builder, which makes the maps
+    float newGlobalLightValue = 1;                  // nothing reads this, nor the next one
     Vec3 newRgbValue{0.5f};
     std::vector<NightLightColorObject> nightLightColorObjects;
 

@@ -53,7 +53,8 @@ void LevelBackgroundLayer::SortAllSpriteRenderers() {
         mapSpriteRenderer.push_back(renderer);
         const engine::Texture* texture = renderer->sprite ? renderer->sprite->texture.Get() : nullptr;
         if (!texture) continue;
-        if (texture->hasMargin) texture = nullptr;      // one group, because the engine packs textures with a margin together
+        // All textures with a margin count as one, because the engine packs them together into large textures.
+        if (texture->hasMargin) texture = nullptr;
         auto found = std::ranges::find(textures, texture);
         if (found == textures.end()) found = textures.insert(found, texture);
         const int group = int(found - textures.begin()) + 1;

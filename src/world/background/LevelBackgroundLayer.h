@@ -28,7 +28,7 @@ struct GroundUnitSpawnerConfiguration;
 enum class TriggerType : std::int32_t;
 
 /// The painted map of a level, with what stands on it, and the functions that paint it, which the content builder calls.
-/// Functions that need a preview, a highlight or a context object do nothing without it.
+/// Functions that work on `newSpecialObject`, `currentHighlightObject` or `contextGameObject` do nothing while there is none.
 class LevelBackgroundLayer : public Component {
 public:
     static constexpr float TILE_SCALE = 1;
@@ -69,10 +69,10 @@ public:
     float testScaleFactor = 1;                      // factor on the distance between the lamps on one building
     Ref<engine::Material> specialShaderMaterial;    // of tiles
     Ref<engine::Material> specialShaderObjectMaterial;
-    Ref<engine::Material> spriteDefaultSaturationMaterial;      // follows the level's light
+    Ref<engine::Material> spriteDefaultSaturationMaterial;      // of sprites whose colours LevelBackgroundColorizer changes
     Ref<engine::Material> spriteDefaultMaterial;
     Ref<LevelEditorSettings> editorSettingsReference;
-    Ref<engine::ParticleSystem> fxControlSystem;    // plays all effects while the map is painted
+    Ref<engine::ParticleSystem> fxControlSystem;    // plays all effects while the map is made; not in the game
     std::vector<Ref<SpecialInterestObject>> levelInterestObjects;
     std::vector<Ref<GroundUnitSpawner>> levelGroundUnits;
     std::vector<Ref<DestroyableBackgroundObject>> levelDestroyables;
@@ -92,10 +92,10 @@ public:
     /// Returns the top object of the map. Its children are the folders for tiles, decoration and so on.
     SceneObject& Map() const;
     LevelBackgroundColorizer* SetBackgroundColorizer();
-    /// Collects the active sprites, and gives each texture its own depth, so that its sprites of one order are drawn together.
+    /// Collects the active sprites. Gives each texture a depth, so that its sprites of one sorting order are drawn together.
     void SortAllSpriteRenderers();
     void ShowLights(bool show);
-    /// Adds to the number of objects that the camera has triggered. A negative value subtracts.
+    /// Adds to the number of objects whose action has started because the camera passed them. A negative value subtracts.
     void ModifyObjectCounter(int counterValue) { camTriggerCounter += counterValue; }
     int GetObjectCounter() const { return camTriggerCounter; }
 
@@ -174,7 +174,7 @@ public:
     void MoveSelectionObjects(Vec2 mousePos);
 
     // ---- roles of map objects for cameras, missions and events
-    Ref<SceneObject> contextGameObject;
+    Ref<SceneObject> contextGameObject;             // the object whose role changes
 
     /// Gives `contextGameObject` an action. `swapObj` is an object or a sprite that can replace it.
     void SetSpecialInterest(SpecialInterestType interestType, engine::Living* swapObj, SceneObject* fxObj, TriggerType triggerType);

@@ -20,7 +20,9 @@ public:
     Ref<engine::Camera> auxCamera;
 
     float levelTop = 0;                     // height of the map
-    bool DelayedGuMotionReset = false;      // the level lets ground units jump home only while their home is out of view
+    /// When the map begins again, ground units that have moved jump back to their home. If this is set, they wait as
+    /// long as players can see this home.
+    bool DelayedGuMotionReset = false;
     engine::Event<> onBackgroundLoop;       // the view is at the beginning again
 
     /// Called once per level.
@@ -30,11 +32,12 @@ public:
 
     /// Returns the second camera while it is enabled, otherwise the first.
     engine::Camera* GetBackgroundCameraReference() const;
-    /// Returns where in the battle players see a place on the map.
+    /// Returns where in the battle players see a place on the map. The map has cameras and coordinates of its own.
     static Vec3 PlaceInBattle(Vec3 onMap);
     /// Whether a place on the map is in view, edges included.
     bool IsVisibleInBackground(Vec2 position) const;
-    /// Whether a ground unit must wait before it jumps home, because this area around its home is in view.
+    /// Whether a ground unit must wait before it jumps home: `DelayedGuMotionReset` is set, and this area around its home is
+    /// wholly in view.
     bool DelayedGuMotionResetCheck(Vec2 topRight, Vec2 bottomLeft) const;
 
 private:

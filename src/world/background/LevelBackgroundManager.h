@@ -27,19 +27,20 @@ public:
     using MapObjects = std::vector<SpecialInterestObject*>;
     using Representations = std::vector<FocusObjectGameplayRepresentation*>;
 
-    Ref<SceneObject> gameplayRepresentationAnchor;              // parent of the stand-ins for map objects in the battle
+    Ref<SceneObject> gameplayRepresentationAnchor;              // parent of `mapFocusGameplayObjects`
 
     engine::Bounds levelBounds;                                 // in whole units
     Ref<SceneObject> PrefabTransform;
     Ref<LevelBackgroundLayer> mapBackgroundLayer;
-    std::vector<Ref<SpecialInterestObject>> mapFocusObjects;    // from the lowest to the highest
-    std::vector<Ref<FocusObjectGameplayRepresentation>> mapFocusGameplayObjects;    // in the same order
+    std::vector<Ref<SpecialInterestObject>> mapFocusObjects;    // by their y on the map, the lowest first
+    /// For each of `mapFocusObjects`, in the same order, an object in the battle at the place where players see the map object.
+    std::vector<Ref<FocusObjectGameplayRepresentation>> mapFocusGameplayObjects;
     std::vector<Ref<GroundUnitSpawner>> mapGroundUnits;         // null for spawners that are gone
     std::vector<Ref<Volcano>> volcanoObjects;
     std::vector<Ref<GroundWeapon>> groundWeapons;
     std::vector<Ref<DestroyableBackgroundObject>> levelDestroyableObjects;
-    std::vector<Ref<SceneObject>> skyFocusObjects;              // templates that the level names
-    std::vector<Ref<SceneObject>> activeSkyObjects;             // copies of `skyFocusObjects`, and events' drones, newest last
+    std::vector<Ref<SceneObject>> skyFocusObjects;              // templates of things in the sky that the level can show
+    std::vector<Ref<SceneObject>> activeSkyObjects;             // those that show now, and the squad's drones; newest last
 
     // ---- finding. Null or an empty list if there is none.
     SpecialInterestObject* GetSpecificMapObject(std::string_view objectName) const;

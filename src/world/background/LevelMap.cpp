@@ -26,7 +26,7 @@ void LevelMap::OnCreate() {
     layer->UpdateSpecialInterestObjects();
     const std::vector<GroundUnitSpawner*> spawners = painted->GetAllInChildren<GroundUnitSpawner>(engine::WithInactive);
     layer->levelGroundUnits.assign(spawners.begin(), spawners.end());
-    layer->ShowLights(false);       // until Daylight or an event switches the lamps on
+    layer->ShowLights(false);       // until the class Daylight or a level event switches the lamps on
 }
 
 } // namespace Vask

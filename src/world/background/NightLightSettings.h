@@ -44,10 +44,10 @@ struct NightLightInfo {
     NightLightType objectType = NightLightType::TILE;
     float pixelToUnits = 100;
     std::vector<LightObject> lightObjects;
-    std::vector<LightObject> newlyAddedLightObjects;    // added since the last call of CleanUpNewlyAddedLights
+    std::vector<LightObject> newlyAddedLightObjects;    // has no effect; CleanUpNewlyAddedLights empties it
 };
 
-/// Lists the lamps that tiles and objects, such as houses, get while a map is painted.
+/// Lists the lamps that tiles and objects, such as houses, get when the content builder makes a map.
 class NightLightSettings : public engine::Asset {
 public:
     Ref<engine::Template> lightFxTemplate;                      // shows lamps as particles

@@ -27,7 +27,7 @@ void UVEncoder::InitializeMaterialProperties() {
 void UVEncoder::SerPerRendererData(engine::SpriteRenderer& uvItem) {
     const Rect place = uvItem.sprite->TextureRect();
     const Vec2 low = place.Min(), high = place.Max();
-    // A little wider, because colours are not exact.
+    // The shader gets a rectangle that is a little larger than the sprite's own.
     uvItem.color = {low.x - low.x / 255, low.y - low.y / 255, high.x + high.x / 510, high.y + high.y / 510};
 }
 

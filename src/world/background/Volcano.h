@@ -23,7 +23,7 @@ public:
     Ref<engine::Animator> volcanoAnimator;      // "VolcanoType", 1 or 2, chooses how the volcano rises
     Ref<engine::ParticleSystem> eruptionFx;
 
-    Ref<Shooter> volcanoShooter;                // in the battle, where the crater is seen
+    Ref<Shooter> volcanoShooter;                // fires, from the place in the battle where players see the crater
 
     /// Called once per level.
     void Initialize();
@@ -54,7 +54,7 @@ private:
     Ref<Flamethrower> volcanoEruptionThrower;
     Ref<Wingman> skilledWingman;
     Ref<WeaponData> eruption;
-    Vec2 recordDamage;                          // the record's own damage, from and to
+    Vec2 recordDamage;                          // damage in the record of `eruption` before SetEruptionDamage, from and to
 };
 
 } // namespace Vask

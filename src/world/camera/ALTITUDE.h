@@ -8,7 +8,9 @@ namespace Vask {
 
 /// One of the three heights at which units fly. There are these three objects and no others; compare their addresses.
 struct ALTITUDE {
-    engine::LevelStatic<float> scaleFactor;      // size of units and of the view; 1 at HIGH
+    /// Factor on the size of units: 1 at HIGH, less at the others. While players fly at this altitude, the width and height that
+    /// the camera shows shrink by the same factor, so the players' aircraft look as large as at HIGH.
+    engine::LevelStatic<float> scaleFactor;
 
     static ALTITUDE HIGH, MIDDLE, LOW;
 

@@ -20,10 +20,11 @@ public:
 
     static inline engine::Static<Vec2> BATTLE_AREA_SIZE = Vec2(0);
 
-    // As of the last update. Their depth is unlimited, except for `battleAreaBoundsCamDependent`.
+    // As of the last update. All but the last have unlimited depth, so that z does not matter.
     engine::Bounds battleAreaBounds;
     engine::Bounds battleAreaExtendedBounds;    // beyond these, shots end and nothing is a target
-    engine::Bounds battleAreaInnerBounds;
+    engine::Bounds battleAreaInnerBounds;       // a tenth smaller than the battle area
+    /// What the camera shows at its current zoom, with depth 0. Nothing in the game reads this.
     engine::Bounds battleAreaBoundsCamDependent;
 
     bool IsInsideBattleArea(Vec3 worldPosition) const { return battleAreaBounds.Contains2D(worldPosition); }
@@ -33,7 +34,7 @@ public:
 
     Vec2 GetCorrespondingBattleAreaSize(const ALTITUDE* altitude) const;
     Vec2 GetCorrespondingBattleAreaExtents(const ALTITUDE* altitude) const { return GetCorrespondingBattleAreaSize(altitude) * 0.5f; }
-    /// Where units of an altitude can touch each other.
+    /// Returns a box with the battle area's centre, its size at this altitude and no depth. Nothing in the game calls this.
     engine::Bounds GetCorrespondingCollisionBounds(const ALTITUDE* altitude) const;
 
     /// Centres the bounds on this point in the next update only; otherwise they are centred on the area's object.

@@ -36,7 +36,8 @@ void CameraZoom::OnStart() {
     startZoomFactor = relativeZoom ? 1 : cameraSystem->currentZoomFactor;
 }
 
-// A relative zoom ends when an absolute one runs. Otherwise it would later take back a factor that is no longer in the view.
+// Ends a relative zoom when an absolute one runs, because the absolute zoom has replaced the relative zoom's factor. If the
+// relative zoom took this factor back later, the view would get the wrong size.
 void CameraZoom::Update(float deltaTime) {
     if (relativeZoom && cameraSystem->IsZoomingAbsolutely()) state = ModifierState::INACTIVE;
     if (state != ModifierState::ACTIVE) return;
@@ -93,7 +94,8 @@ void CameraShake::Update(float deltaTime) {
     if (state == ModifierState::INACTIVE) return;
     if (state == ModifierState::ACTIVE) {
         timer -= deltaTime;
-        // Uses Random::Play, because some units shake along with the view, which can decide who is hit.
+        // Some units shake along with the view, which can decide who is hit. So this uses Random::Play, the random numbers that
+        // are the same when a game is played again.
         if (engine::NearlyEqual(currentDeviation, randomTarget)) randomTarget = engine::Random::Play().OnCircle() * radius;
     }
     currentDeviation = engine::MoveTowards(currentDeviation, randomTarget, speed * deltaTime);

@@ -29,7 +29,8 @@ protected:
 /// Widens the view (factor above 1) or narrows it (below 1), then brings it back, unless `isSingleWayZoom`.
 class CameraZoom final : public CameraPattern {
 public:
-    /// Durations are seconds. Relative zooms multiply with each other; an absolute one ends them.
+    /// Durations are seconds. The factors of relative zooms multiply with each other. An absolute zoom sets the view's factor
+    /// itself, and ends all relative ones. It goes back to a factor of 1, not to the factor before it.
     CameraZoom(CameraSystem& cameraSystem, float finalZoomFactor, float zoomInDuration, float zoomStayDuration, float zoomOutDuration,
                bool relativeZoom);
 
@@ -43,7 +44,7 @@ private:
 
     void OnStart() override;
     void Apply(float factor);
-    // Returns the eased factor between both at this moment; `to` if `duration` is 0.
+    // Returns the factor for this moment of a smooth change from `from` to `to`. Returns `to` if `duration` is 0.
     float Between(float from, float to, float duration) const;
     bool HasPassed(float duration);
 
@@ -59,7 +60,7 @@ private:
     float currentZoomFactor = 1;
 };
 
-/// Shoves the camera about within a radius. The map shakes with it.
+/// Shoves the camera about within a radius, and the map's own camera with it, so that both the aircraft and the map shake.
 class CameraShake final : public CameraPattern {
 public:
     /// `radius` is in units, `speed` in units a second, `duration` in seconds. At the end the camera jumps back if

@@ -259,9 +259,9 @@ void CameraSystem::ShiftSideways(float step) {
     adjustBattleAreaPosition = false;
 }
 
-// The playfield is wider than a tablet's screen, so the view pans towards the leader: the further away, the faster. It comes
-// back when the leader crosses the playfield's middle, or earlier. How far it can pan depends on the current size of the view,
-// because the playfield's size changes only at the end of a dive or climb.
+// The playfield is wider than a tablet's screen, so the view pans towards a leader outside its dead zone: the further away, the
+// faster. It comes back when the leader crosses the playfield's middle, even within the dead zone. How far it can pan depends on
+// its current size, because the playfield's size changes only at the end of a dive or climb.
 void CameraSystem::FollowOnTablet(float step) {
     Ref wingmen = WingmanManager::Instance();
     if (!BattleAreaFocusAnchor || !battleArea || !wingmen || !wingmen->leader) return;
@@ -274,7 +274,8 @@ void CameraSystem::FollowOnTablet(float step) {
     const float deadZone = halfWidth * FocusDeadZone * scale;
     const float beyond = std::abs(away) - (away * panned < 0 ? std::min(deadZone, std::abs(panned)) : deadZone);
     const float speed = std::abs(away) * DistanceToFocusMovementFactor / scale;
-    // No further than the leader is beyond the dead zone. Otherwise the view would stop and wait in every other frame.
+    // Lets the view pan no further than until the leader is at the edge of the dead zone around the view's middle. A longer step
+    // would take the leader into the zone, so the view would stand still in the next frame, and jerk.
     const float way = std::copysign(VaskMath::Clamp(beyond, 0.0f, speed * speed * step), away);
     BattleAreaFocusAnchor->SetPosition({VaskMath::Clamp(anchor.x + way, middle - reach, middle + reach), anchor.y, anchor.z});
 }

@@ -24,7 +24,7 @@ namespace Vask {
 class BattleArea;
 
 /// The camera that shows the battle. Late in every frame it follows its focus target, fits the view to the players' altitude
-/// and scrolls the map below. Durations are seconds on the camera's clock.
+/// and scrolls the map below. Durations are real seconds, even in slow motion; a pause stops them.
 class CameraSystem : public Singleton<CameraSystem> {
 public:
     enum class FocusState : std::uint8_t { FOCUS_MOVE, FOCUS_FOLLOW };
@@ -35,7 +35,8 @@ public:
     std::vector<Ref<SceneObject>> adjustWithHorizontalLayerChange;      // moved by SetAltitudeTargetPosition
     engine::Curve focusEaseInOutCurve = engine::Curve::EaseInOut();
     engine::Curve zoomEaseInOutCurve = engine::Curve::EaseInOut();
-    /// On tablets, the view pans when the leader is this far from its middle. 1 is the view's edge at the highest altitude.
+    /// On tablets, the view pans when the leader is farther from its middle than this fraction of half its width. At lower
+    /// altitudes the fraction is smaller: it is multiplied by ALTITUDE::scaleFactor.
     float FocusDeadZone = 0.5f;
     float DistanceToFocusMovementFactor = 1;    // on tablets: how fast the view pans after the leader
 
@@ -87,7 +88,7 @@ public:
     /// copy if that is at most half as far away as the thing, or with `forcedUpwards` to the higher of the two.
     void FocusBackgroundObject(SceneObject* target, float moveDuration, float followDuration, float returnDuration, Vec2 offset,
                                bool enslaveBattleArea, bool forcedUpwards);
-    /// The same, but the map stops scrolling once the camera is there, and the camera no longer follows the thing.
+    /// The same, but while the camera is there, the map does not scroll, and the camera does not follow the thing.
     void FocusBackgroundObjectWithAnchor(SceneObject* target, float moveDuration, float followDuration, float returnDuration,
                                          Vec2 offset, bool enslaveBattleArea, bool forcedUpwards);
     /// From now on MoveFreehandCam moves the camera.

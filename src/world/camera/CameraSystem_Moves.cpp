@@ -78,7 +78,8 @@ Vec3 CameraSystem::GetCurrentFreehandAnchorPosition() const { return freehandAnc
 
 void CameraSystem::DisableFocus(bool disable) { disable ? focusBlocks.Add() : focusBlocks.Release(); }
 
-// A thing on the map may move while the camera is on its way there, so the anchors move with it.
+// The camera flies to an anchor: an invisible object at the place of a thing on the map, or of its copy one map higher or lower.
+// The thing may move while the camera is on its way, so the anchors move with it.
 void CameraSystem::CarryAnchors() {
     if (!focusBackgroundObjectReference || focusState != FocusState::FOCUS_MOVE) return;
     const Vec3 place = focusBackgroundObjectReference->Position();
@@ -184,7 +185,8 @@ static Vec3 DeviationOf(const std::vector<std::shared_ptr<Pattern>>& patterns) {
     return Vec3(sum, 0);
 }
 
-// Takes back the last frame's shake and shiver, so that they never add up. The map shakes too, but does not shiver.
+// Takes back the last frame's shake, and the shiver of hand-held cameras, so that they never add up. The map shakes too, but
+// does not shiver.
 void CameraSystem::TakeBackOffsets() {
     MoveCameraPosition(-std::exchange(shakeOffset, Vec3(0)), true);
     currentCameraPosition -= std::exchange(shiverOffset, Vec3(0));

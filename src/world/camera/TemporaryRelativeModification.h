@@ -4,13 +4,14 @@
 
 namespace Vask {
 
-/// Multiplies a value for a while. Several can work on the same value, because each takes back only its own factor.
+/// Multiplies a value by a factor that changes from 1 to its target, stays there for a while, and changes back to 1. Several
+/// modifications can work on the same value, because each takes back only its own factor.
 class TemporaryRelativeModification {
 public:
     /// Durations are seconds.
     TemporaryRelativeModification(float targetModification, float durationChange, float durationStay, float durationReset);
 
-    /// Returns true when it is over, one call after the factor is back at 1.
+    /// Applies the current factor. Returns true once the modification is over, which is one call after the factor is back at 1.
     bool Update(float deltaTime, float& currentValue);
 
 private:

@@ -20,7 +20,7 @@ using engine::ParticleSystem;
 
 FIELDS(EffectsPool, UpdateBaseMono, wingmanOutlineEffect, wingmanDodgeEffect)
 
-// ---- an item
+// ---- the pool's items
 
 void EffectPoolItem::SetReferences(IHaveRenderer* newParent) {
     if (!newParent) return;
@@ -29,7 +29,8 @@ void EffectPoolItem::SetReferences(IHaveRenderer* newParent) {
     formerParent = newParent;
 }
 
-// Removes the effect's renderers from the parent's `baseRenderer`, too, because LayerManager may have added them there.
+// Removes the effect's renderers from both tables of the parent. SetReferences has added them to `temporaryRenderer`, and
+// LayerManager may have copied them to `baseRenderer`.
 void EffectPoolItem::RemoveReferences() {
     if (IHaveRenderer* parent = formerParent.Get()) {
         parent->temporaryRenderer.Remove(baseRenderer);
@@ -48,7 +49,7 @@ float EffectPoolItem::Duration() const {
     return longest + oldest;
 }
 
-// ---- filling
+// ---- filling the pool
 
 Routine EffectsPool::InitializeAsync() {
     if (IsInitialized) co_return;
@@ -91,7 +92,7 @@ void EffectsPool::ReadTables() {
     }
 }
 
-// Adds copies until as many are idle as the tables say.
+// Adds copies of an effect until as many are idle as the tables of the base game and the DLCs ask for.
 Routine EffectsPool::Fill(FXPoolDict type) {
     for (Kind& kind = *kinds.Find(type); int(kind.idle.size()) < AmountOf(kind);) {
         if (limiter.LimitReached()) {
@@ -156,7 +157,7 @@ Routine EffectsPool::FillFor(int players) {
         if (kind.amountPerPlayer > 0) co_await Fill(type);
 }
 
-// ---- taking
+// ---- taking effects from the pool
 
 EffectPoolItemRef EffectsPool::Get(FXPoolDict type, SceneObject* parent, bool automaticReturn) {
     Kind* kind = kinds.Find(type);
@@ -208,7 +209,7 @@ EffectPoolItemRef EffectsPool::Get(FXPoolDict type, IHaveRenderer* referencingOb
     return item;
 }
 
-// ---- giving back
+// ---- putting effects back
 
 void EffectsPool::BackToPool(const EffectPoolItemRef& item, bool afterDuration) {
     if (!item) return;
@@ -253,7 +254,7 @@ void EffectsPool::Return(EffectPoolItem& item) {
     if (item.activationAllowed) copy->SetActive(false);
     VaskUtil::SetParentReset(copy, poolParent.Get());
     Kind& kind = *kinds.Find(item.effectNameHash);
-    // An effect that was on the map still has the map's layer.
+    // The effect may still have the object layer of its last parent, for example the map's.
     if (kind.source && copy->Layer() != kind.source->Layer()) copy->SetLayerOfAll(kind.source->Layer());
     kind.idle.push_back(&item);
 }

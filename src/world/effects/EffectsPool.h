@@ -36,7 +36,7 @@ public:
     void SetReferences(IHaveRenderer* newParent);
     void RemoveReferences();
 
-    /// Seconds until its last particle is gone for certain.
+    /// Returns the seconds from the start of the effect until its last particle is gone for certain.
     float Duration() const;
 
 private:
@@ -48,12 +48,12 @@ private:
 };
 using EffectPoolItemRef = Ref<EffectPoolItem>;
 
-/// A component of an effect that wants to know which item of the pool it is.
+/// A component of a pooled effect that needs the effect's EffectPoolItem, for example to give the effect back to the pool.
 class IEffectPoolDisplay {
 public:
     virtual ~IEffectPoolDisplay() = default;
     virtual void SetPoolItem(EffectPoolItem* item) = 0;
-    /// Whether it switches its object on and off itself.
+    /// Whether the component activates and deactivates the effect's object itself.
     virtual bool ActivatesItself() const = 0;
 };
 
@@ -73,14 +73,16 @@ public:
     Routine InitializeAsync();
     /// Brings the pool back to its normal size, between two levels.
     Routine ShrinkPoolSizeToNormal();
-    /// Adds the effects that several players need.
+    /// Adds the effects that are needed for this number of players.
     Routine FillFor(int players);
 
-    // Null for an effect that is in no table. With `automaticReturn` the effect comes back when its particles are gone.
+    /// Takes an effect from the pool and plays it. Returns null for an effect that is in no table. With `automaticReturn` the
+    /// effect goes back to the pool when its particles are gone.
     EffectPoolItemRef Get(FXPoolDict type, SceneObject* parent, bool automaticReturn);
     /// Also attaches the effect to `referencingObj`, as SetReferences does.
     EffectPoolItemRef Get(FXPoolDict type, IHaveRenderer* referencingObj, SceneObject* parent, bool automaticReturn);
-    /// The same, and draws the effect over or under that object: `relative` sets its order, `layerAdjustment` its layer.
+    /// The same, and draws the effect over or under that object: `relative` sets its sorting order, `layerAdjustment` its
+    /// sorting layer.
     EffectPoolItemRef Get(FXPoolDict type, IHaveRenderer* referencingObj, RelativeHeight relative, SceneObject* parent,
                           bool automaticReturn, RelativeHeight layerAdjustment);
 
@@ -89,7 +91,7 @@ public:
     /// Puts the effect back after `delayTime` seconds of game time.
     void BackToPool(const EffectPoolItemRef& item, float delayTime);
     /// Stops emitting, and returns the effect to the pool when the last particle is gone, or earlier if Get finds no other of its
-    /// kind. With `carrierGoes`, first takes the effect away from its parent.
+    /// kind. Set `carrierGoes` if the effect's parent is about to vanish: the particles then stay where they are.
     void LetFade(const EffectPoolItemRef& item, bool carrierGoes);
 
     void UpdateMe() override;

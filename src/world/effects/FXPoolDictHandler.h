@@ -7,7 +7,7 @@
 
 namespace Vask {
 
-/// An effect and how many of it are kept.
+/// An effect, and how many copies of it the pool holds.
 struct FXPoolEntry {
     FXPoolDict m_Hash{};
     Ref<SceneObject> m_GameObject;

@@ -14,7 +14,7 @@ public:
     std::vector<Ref<engine::SpriteRenderer>> mySpriteRenderers;
     Color newColor;
     bool recolorizeAtStart = true;
-    bool usesSaturationShader = true;       // this shader gets the alpha as a parameter
+    bool usesSaturationShader = true;       // the saturation shader reads the alpha from a parameter, not from the colour
 
     void Colorize() const;
     void OnCreate() override;

@@ -11,7 +11,7 @@ class LineRendererUpdater : public Component {
 public:
     Ref<engine::LineRenderer> line;
     Ref<SceneObject> anchorTransform;
-    float offset = 0;                       // how far the line goes on beyond the anchor, as a factor on the anchor's scale
+    float offset = 0;                       // how far the line goes on beyond the anchor: units, times the anchor's scale
 
     void Tick() override;
 };

@@ -7,9 +7,9 @@ namespace Vask {
 /// Keeps an object's angles in the world, however its parent turns.
 class NoRotation : public Component {
 public:
-    bool useInitialRotation = false;        // keeps the angles that the object has at creation
-    bool rotationAllowedX = false;          // reverses the angle about x in every frame
-    bool rotationAllowedY = false;          // reverses the angle about y in every frame
+    bool useInitialRotation = false;        // keeps the angles that the object has at creation, not `defaultRotation`
+    bool rotationAllowedX = false;          // changes the sign of the angle about x in every frame, instead of keeping it
+    bool rotationAllowedY = false;          // the same for the angle about y
     bool rotationAllowedZ = false;          // lets the object turn about z
     Vec3 defaultRotation;
 

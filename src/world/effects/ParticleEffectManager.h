@@ -12,7 +12,7 @@ public:
     virtual void OnUpdate() = 0;
 };
 
-/// Updates the effects that belong to no pool while they play.
+/// Updates effects that do not come from EffectsPool. They are registered here as long as they play.
 class ParticleEffectManager : public Singleton<ParticleEffectManager> {
 public:
     /// Does nothing for an effect that is registered already.

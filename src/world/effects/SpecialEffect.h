@@ -14,9 +14,10 @@ public:
     Ref<SceneObject> fxObject;
     bool isTriggered = false;               // the effect is playing
 
-    /// Call this once `fxObject` is set. With a null parent, here or in PlayFX, `fxObject` keeps its parent.
+    /// Call this after setting `fxObject`. With a null parent, here or in PlayFX, `fxObject` keeps the parent that it has.
     void SetupFX(SceneObject* defaultParent);
-    /// With `updateLayers` draws the effect over `reference`, or for null below all that flies. Nothing reads `relativeHeight`.
+    /// With `updateLayers` the effect is drawn over `reference`, or if that is null, under everything that flies. Nothing reads
+    /// `relativeHeight`.
     void PlayFX(SceneObject* atParent, const IHaveRenderer* reference, bool updateLayers, RelativeHeight relativeHeight);
 
     void OnUpdate() override;

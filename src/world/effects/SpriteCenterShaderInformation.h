@@ -6,7 +6,7 @@ namespace engine { class SpriteRenderer; }
 
 namespace Vask {
 
-/// Tells a sprite's material where the sprite lies in its atlas: "_SpriteInfo", in pixels.
+/// Tells a sprite's shader where the sprite lies in its atlas, in pixels. The shader's parameter is called "_SpriteInfo".
 class SpriteCenterShaderInformation : public Component {
 public:
     Ref<engine::SpriteRenderer> spriteRenderer;

@@ -19,7 +19,7 @@ static const engine::SortingLayerNames sortingLayers({
     {"HighBottom", 1934228039},
     {"High", -1648577619},
     {"HighTop", -219071957},
-    {"Default", 0},         // what nobody has sorted
+    {"Default", 0},         // for renderers to which nobody has given a sorting layer
     {"BattleAreaTop", -1978461403},
 });
 

@@ -12,7 +12,8 @@ namespace Vask {
 
 struct ALTITUDE;
 
-/// The renderers of an object, each with the sorting order that it was made with. They are few, so a list does.
+/// The renderers of an object, each with the sorting order that it was made with. An object has only a few, so
+/// searching the whole list is fast enough.
 class RendererTable {
 public:
     struct Entry {
@@ -51,7 +52,9 @@ public:
 
     RendererTable baseRenderer;         // its own
     RendererTable temporaryRenderer;    // of effects and the like, while they are attached
-    int TopOrder = 0;                   // highest order among its own
+    // The highest and the lowest order in `baseRenderer`, with the offset that LayerManager::Sort has added. If Sort is called
+    // again, the renderers get the new offset instead of the old one, but these two get it on top of the old one.
+    int TopOrder = 0;
     int BottomOrder = 0;
     bool keepOriginalLayers = false;    // LayerManager::Sort changes its orders, but not its layers
 };

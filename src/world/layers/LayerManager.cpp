@@ -43,7 +43,8 @@ Place PlaceOf(const RendererTable& table) {
 
 // ---- band and offset of each kind of object
 
-// The next offset of each kind. They start anew in each level, because they must not reach the fixed orders of some effects.
+// The offset that the next object of each kind gets. All start anew in each level. Otherwise they would grow until they reach
+// the fixed orders of some effects.
 engine::LevelStatic<int> currentEnemyOrder = 0;
 engine::LevelStatic<int> currentWingmanOrder = 0;
 engine::LevelStatic<int> currentPlayerOrder = 60;
@@ -79,9 +80,9 @@ int GetNextSortingOrder(const IHaveRenderer* object, bool specialCase) {
     return 0;
 }
 
-// ---- lists
+// ---- tables of renderers
 
-// Returns a table with the current orders. It is static, so that a call allocates no memory.
+// Returns a table of the renderers with their current orders. The table is static, so that a call allocates no memory.
 const RendererTable& NowOf(LayerManager::Renderers renderers) {
     static RendererTable table;
     table.Clear();
@@ -110,7 +111,7 @@ const Halves& Split(const RendererTable& table) {
 }
 constexpr int noRenderers = -666666;
 
-// ---- relative to another object
+// ---- sorting relative to another object
 
 // Returns the band above or below the reference's band. If there is none, returns the same band, and sets `order`, so that the
 // object lies over or under the reference within that band.
@@ -168,7 +169,7 @@ SortingLayer LayerManager::GetSortingLayerID(SortingLayers layer, RelativeSortin
     return row < std::size(layerIds) && column < std::size(layerIds[0]) ? layerIds[row][column] : noLayer;
 }
 
-// ---- tables
+// ---- setting up the table of an object's renderers
 
 RendererTable LayerManager::GenerateRendererEntires(Renderers renderers, int& topOrder, int& bottomOrder) {
     RendererTable table;
@@ -188,7 +189,7 @@ RendererTable LayerManager::SetupBaseRenderers(const SceneObject* graphicalObjec
     return GenerateRendererEntires(renderers, topOrder, bottomOrder);
 }
 
-// ---- by kind
+// ---- sorting objects by their kind
 
 void LayerManager::Sort(IHaveRenderer* object, SortingLayers layer, bool specialCase) { Sort(Objects(&object, 1), layer, specialCase); }
 
@@ -206,7 +207,7 @@ void LayerManager::Sort(IHaveRenderer* object, SortingLayers layer, RelativeSort
 
 void LayerManager::ResetEnemyOrders() { currentEnemyOrder = 0; }
 
-// ---- only the layer, or only the order
+// ---- changing only the sorting layer, or only the sorting order
 
 bool LayerManager::SetSortingLayer(IHaveRenderer* object, SortingLayers layer, RelativeSorting band, bool includeTemporaryRenderers) {
     if (!HasRenderers(object) || object->keepOriginalLayers) return false;
@@ -252,7 +253,7 @@ void LayerManager::MoveSortingOrder(const RendererTable& table, int sortingOrder
         if (Renderer* renderer = entry.renderer.Get()) renderer->sortingOrder = entry.order + sortingOrderChange;
 }
 
-// ---- to another altitude or band
+// ---- moving objects to another altitude or band
 
 bool LayerManager::Move(IHaveRenderer* object, const ALTITUDE* newAltitude, RelativeSorting band, bool includeTemporaryRenderers) {
     if (!HasRenderers(object) || newAltitude == object->Altitude()) return false;
@@ -275,14 +276,14 @@ bool LayerManager::SpecialMove(Renderers renderers, const ALTITUDE* newAltitude,
     return SetSortingLayer(renderers, GetSortingLayerForALtitude(newAltitude), GetRelativeSortingLayer(object));
 }
 
-// ---- relative to another object
+// ---- sorting relative to another object
 
 int LayerManager::SortRelative(IHaveRenderer* toSort, const IHaveRenderer* reference, RelativeHeight orderAdjustmend,
                                RelativeHeight sortingLayerAdjustment, bool includeTemporaryRenderers) {
     if (!toSort) return 0;
     if (includeTemporaryRenderers) toSort->baseRenderer.Add(toSort->temporaryRenderer);
     if (!HasRenderers(toSort) || !HasRenderers(reference)) return 0;
-    // Starts from the original orders and not from the current ones, so that the same call twice changes nothing.
+    // Starts from the original orders and not from the current ones, so that repeating a call changes nothing.
     const auto [lowest, highest] = std::ranges::minmax_element(toSort->baseRenderer, {}, &RendererTable::Entry::order);
     const int change = SortTable(toSort->baseRenderer, highest->order, reference, orderAdjustmend, sortingLayerAdjustment);
     toSort->TopOrder = highest->order + change;

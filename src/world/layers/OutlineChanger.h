@@ -8,7 +8,7 @@ namespace Vask {
 
 class Wingman;
 
-/// Draws the outline of an aircraft with particles.
+/// Makes the particles of an effect look like the outline of an aircraft.
 class OutlineChanger : public Component {
 public:
     /// Null means the wingman among this object's parents, and the particles on this object.

@@ -119,7 +119,8 @@ void ShaderManager::UpdateMe() {
 
 // Fades on from the colour that is shown, so that a fade may begin in the middle of another.
 void ShaderManager::ShowNextStep(ColorAction& action, float step) {
-    // A tint without an alpha takes that of the next tint below, and not that of the tint that was shown before.
+    // A tint without an alpha takes the alpha of the tint with the next lower priority that has one, and not that of the tint
+    // that was shown before.
     const auto hasAlpha = [](const ColorAction& each) { return each.useAlpha || each.overwriteAlpha; };
     const ColorAction& opacity = *std::find_if(colorList.rbegin(), colorList.rend(), hasAlpha);
     Color color = action.GetCurrentColor().WithAlpha(opacity.GetCurrentColor().a);

@@ -41,8 +41,8 @@ public:
     /// Exceptions are names of objects that keep their colours.
     void Initialize(bool defaultVisible, const std::vector<std::string>& startExceptions = {});
 
-    /// Returns the id of the new action, or Refused if there are no colours, or without `alwaysAdd` while there is another action.
-    /// With a `removeTime` above 0 the action ends after so many seconds.
+    /// Returns the id of the new action. Returns Refused if there are no colours, or if the object is already tinted and
+    /// `alwaysAdd` is false. With a `removeTime` above 0 the action ends after so many seconds.
     int AddColorAction(int priority, float lerpTime, bool useAlpha, float saturation, float removeTime, bool alwaysAdd,
                        bool overwriteColorAlpha, std::vector<Color> colors);
     /// Returns false if there is no such action, but true for Refused.
@@ -56,7 +56,7 @@ public:
     /// Keeps the colours of objects with these names, and of all with the tag "KeepMaterial".
     void AddException(const std::vector<std::string>& names);
     void AddException(const std::vector<SceneObject*>& objects);
-    /// Stops tinting the active sprites below this object, because another class colours them.
+    /// Stops tinting the active sprites of this object and its children, because another class colours them.
     void RemoveRenderers(const SceneObject* childTransform);
 
     void UpdateMe() override;

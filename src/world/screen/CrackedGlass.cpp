@@ -103,7 +103,7 @@ void CrackedGlass::Tick() {
             crack.secondsLeft = 0;
             crack.Draw(0);
         }
-        clearsWhenUnseen = updateAlpha = false;     // a fade from 0 to 0 would keep the next cracks out of sight
+        clearsWhenUnseen = updateAlpha = false;     // ends the fade-out, which would set alpha back to 0
         myCanvasGroup->alpha = 1;
     }
     if (!updateAlpha) return;

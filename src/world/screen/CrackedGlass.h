@@ -16,15 +16,16 @@ class PlayerAircraft;
 /// The glass in front of the battle. It cracks as the players' total health falls.
 class CrackedGlass : public Component {
 public:
-    // The cracks, at their full size. The last ones in the lists show first.
+    // The cracks, at their full size. As health falls, they appear in reverse order: the last one of each list comes first.
     std::vector<Ref<SceneObject>> glassCrackObjects;        // these grow
     std::vector<Ref<SceneObject>> glassCrackHoleObjects;    // these appear at once
-    float startingRange = 0.75f;                            // the first crack shows at about this part of the full health
+    float startingRange = 0.75f;                            // the first crack appears at about this fraction of the full health
 
     void InitializeGlassCrackSystem(const std::vector<PlayerAircraft*>& aircrafts);
     /// Shows the cracks that the players' health calls for.
     void UpdateCracks();
-    /// Removes the cracks as soon as the glass is invisible. Unless `instant`, fades the glass out for that, within a second.
+    /// Fades the glass out within a second, and then removes the cracks. With `instant` there is no fade, and the
+    /// cracks stay until the glass is invisible for another reason.
     void ResetCracks(bool instant);
     void EndGlassCrackSystem() { ResetCracks(false); }
     void OnRevivePlayer() { ResetCracks(false); }

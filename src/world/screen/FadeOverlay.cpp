@@ -38,7 +38,7 @@ bool FadeOverlay::GetIsActive() const { return fadeOverlay && fadeOverlay->IsEna
 
 void FadeOverlay::LateTick() {
     if (!isFading) return;
-    const float step = VaskTime::gameUITimeInfo.deltaTime;      // stops in a pause, like the scene below
+    const float step = VaskTime::gameUITimeInfo.deltaTime;      // 0 while the game is paused
     if (elapsedDuration < duration) {
         Show(VaskMath::Lerp(fromColor, targetColor, elapsedDuration / duration));
         elapsedDuration += step;

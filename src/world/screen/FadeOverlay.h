@@ -20,7 +20,8 @@ public:
         float wait = 0;
     };
 
-    /// Fades within `duration` seconds; with 0 the colour changes within this call. A transparent overlay disables itself.
+    /// Fades within `duration` seconds; with 0 the colour changes within this call. A fade that ends transparent
+    /// disables the image, not this component.
     void Fade(Color from, Color to, float duration, std::optional<Return> back = {});
 
     Color GetCurrentColor() const;

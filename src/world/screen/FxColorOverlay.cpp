@@ -23,9 +23,11 @@ void FxColorOverlay::Fade(Color from, Color to, float lerpTime, bool fadeInAndOu
 }
 
 void FxColorOverlay::Flicker(Color to, float seconds, float fadingTime, Vec2 flashesMinMax, Vec2 pauseMinMax) {
-    // Keeps the start colour of a running flicker, because the current one may be a flash, and the overlay would end in it.
+    // The overlay gets its start colour back at the end. If it flickers already, the current colour may be that of a flash, so
+    // the start colour of the running flicker is kept.
     Fade(flickering ? startColor : GetColor(), to, seconds, false);
-    // The first series is the shortest, because lightning may just have flashed.
+    // The first series is as short as possible, because lightning may have flashed just before, and more than three flashes in a
+    // second can cause an epileptic fit.
     flickering = {.fadingTime = fadingTime, .flashesMinMax = flashesMinMax, .pauseMinMax = pauseMinMax, .flashesLeft = engine::Truncate(flashesMinMax.x)};
 }
 

@@ -9,7 +9,7 @@ namespace engine { class SpriteRenderer; }
 
 namespace Vask {
 
-/// The first covers the battle, the second only the ground.
+/// EVENT_FX covers the battle, ADDITIONAL_FX only the ground.
 ENUM(FxColorOverlayID, EVENT_FX, ADDITIONAL_FX)
 
 /// A sprite over the whole screen. Its colour fades to another, for good or there and back, or it flickers. Times are seconds.
@@ -22,9 +22,10 @@ public:
     bool IsRunning() const { return isRunning; }
 
     void Fade(Color from, Color to, float lerpTime, bool fadeInAndOut);
-    /// Shows series of flashes with pauses. Both ranges are of whole numbers (flashes, seconds), without their upper end.
+    /// Shows series of flashes with pauses between them. The number of flashes in a series and the seconds of a pause are random
+    /// whole numbers from their ranges, and always below the upper end.
     void Flicker(Color to, float duration, float fadingTime, Vec2 flashesMinMax, Vec2 pauseMinMax);
-    /// Ends the fade or flicker with the next update.
+    /// Ends the fade or flicker with the next update. If the colour has yet to fade back, it still does.
     void End() { timer = duration; }
     void Update(float step);
 

@@ -161,7 +161,7 @@ void ScreenEffects::DrawDeathSkull(float alpha, float scale) const {
     deathSkull->object->SetLocalScale(deathSkullDefaultScale * scale);
 }
 
-// ---- the screen
+// ---- the background, and the size of the screen
 
 void ScreenEffects::ShowBackgroundSplash(bool show) {
     if (Ref cameras = CameraSystem::Instance(); cameras && cameras->gameCamera) {

@@ -25,7 +25,8 @@ class MissionResultsEffect;
 class ScreenFxCanvas;
 class VignetteOverlay;
 
-/// Gives access to all that is drawn over the picture of a level. It draws the warning and the skull itself.
+/// Gives access to all that is drawn over the picture of a level. It draws two things itself: a warning text that blinks, and the
+/// skull that appears when a player dies.
 class ScreenEffects : public Singleton<ScreenEffects> {
 public:
     Ref<FadeOverlay> fadeOverlay;
@@ -38,9 +39,9 @@ public:
     Ref<MissionResultsEffect> missionResultsFx;
     Ref<SceneObject> backgroundSplash;
     Ref<engine::Image> deathSkull;
-    Ref<engine::Text> warningMessage;               // below a canvas group
+    Ref<engine::Text> warningMessage;               // a parent has the canvas group that fades it
     Ref<BitmapFontLabel> warningMessageBitmapFont;
-    Ref<engine::Canvas> endScreenFxCanvas;          // between battle and interface; particles show on it
+    Ref<engine::Canvas> endScreenFxCanvas;          // for particles between the battle and the interface
     Ref<engine::Camera> uiFxCamera;                 // draws `endScreenFxCanvas`
     Ref<engine::RectTransform> canvasRectTransform;
 
@@ -55,7 +56,8 @@ public:
     void HideWarningMessage(bool instant);
     void UpdateWarningMessageBlinking(float newRate);
     bool IsWarningShown() const { return warningMessageActive; }
-    /// Whether a warning, the mission's stamp or a title fills the middle of the picture. Smaller texts wait.
+    /// Whether a warning, the stamp with the mission's result or a title fills the middle of the picture. Smaller texts wait
+    /// until it is gone.
     bool IsTitleShown() const;
 
     void ShowDeathSkull();

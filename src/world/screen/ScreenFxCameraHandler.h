@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// Holds effects in front of a camera of their own.
+/// Keeps effects as children of `objectHolder`, and shows or hides them. Nothing in the game uses this class.
 class ScreenFxCameraHandler : public Component {
 public:
     Ref<SceneObject> objectHolder;

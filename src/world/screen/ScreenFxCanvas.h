@@ -28,7 +28,8 @@ struct ScreenFxItem {
 };
 
 /// Effects that fill the screen between the battle and the interface: a tint of the ground, colours over everything, and
-/// particles. The particles are made for the view from the highest altitude, 16 units high. Times are seconds.
+/// particles. The particles are made for a view that shows 16 units from top to bottom, as at the highest altitude. Those that
+/// start at a lower altitude are made smaller, to fit its view. Times are seconds.
 class ScreenFxCanvas : public Component {
 public:
     static constexpr float UNTIL_ENDED = -1;
@@ -62,7 +63,8 @@ public:
     void EndFxOverlay(FxColorOverlayID id);
 
     // ---- effects. Each is attached only once, and then found by its name, so callers can pass the template or its copy.
-    /// Attaches an effect, with `instantiate` a copy of it, and returns what is attached. Null for null.
+    /// Attaches an effect, with `instantiate` a copy of it, and returns what is attached. With `battleAreaEffect` its parent is
+    /// the battle area, not the screen. Returns null if `fxObject` is null.
     SceneObject* SetFxObject(SceneObject* fxObject, bool activate = false, bool instantiate = true, bool battleAreaEffect = false);
     void DeactivateFxObject(const SceneObject* fxObject);
     /// `duration` can be UNTIL_ENDED.

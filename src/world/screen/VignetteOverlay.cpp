@@ -54,7 +54,8 @@ void VignetteOverlay::StartVignette(VignetteType type) {
     const auto frame = std::ranges::find(vignetteObjects.rbegin(), vignetteObjects.rend(), type, &VignetteObject::vignetteType);
     if (frame == vignetteObjects.rend() || !vignetteCanvasGroup) return;
     if (overallFade.to == 0) SwitchFramesOff();
-    overallFade = {vignetteCanvasGroup, 1, 1};          // from the next frame on, so that nothing shows if StopVignettes follows at once
+    // The frames become visible only in the next update, so that nothing flashes up if StopVignettes is called before that.
+    overallFade = {vignetteCanvasGroup, 1, 1};
     frame->vignetteGameObject->SetActive(true);
     switch (type) {
         case VignetteType::BLOODFRAME:

@@ -15,7 +15,7 @@ class RectTransform;
 namespace Vask {
 
 /// Frames around the picture: blood that beats like a heart, fire, aircraft that circle at both sides, and the stars of
-/// a reward. It has a canvas group. Times are seconds, lengths units of its canvas.
+/// a reward. Times are seconds, lengths are units of the canvas.
 class VignetteOverlay : public Component {
 public:
     struct VignetteObject {
@@ -35,7 +35,7 @@ public:
     float bloodFrameMinAlphaHeartbeat = 0.5f;
 
     // Each path names the template for the left edge; the one for the right edge has "Right" in place of "Left".
-    // Their parents are named the other way round: `aircraftRight` is at the left edge.
+    // The parents of their copies are named the other way round: `aircraftRight` is at the left edge.
     std::string aircaftAlliesObjectPath, aircraftAxisObjectPath;
     Ref<SceneObject> aircraftLeft, aircraftRight;
     float aircraftFrameCircleStart = 1.35f;     // seconds of their entry, before they circle
@@ -52,13 +52,13 @@ public:
     void StartVignette(VignetteType type);
     /// Starts the frame of blood in another colour.
     void StartVignetteFrame(Color vignetteFrameColor);
-    /// Fades all frames, and lets flames burn down.
+    /// Fades all frames out, and lets flames burn down.
     void StopVignettes();
     void StopFire();
     void ShowSpecialBackground(bool show);
     /// Fades the clouds of the aircraft within `time` seconds, then lets the aircraft fly away.
     void FadeOutAircraft(float time);
-    /// Shows the level's results after `delay` seconds.
+    /// Despite its name, opens the screen with the level's results, after `delay` seconds.
     Routine FadeOutResluts(float delay);
 
     /// Null when there is none.

@@ -13,11 +13,12 @@ namespace Vask {
 
 class CloudSpace;
 
-/// One cloud. It is seen while the density of its space asks for it and the camera is at its altitude, and costs nothing
-/// while it is not. Durations are seconds.
+/// One cloud. It is visible only while the camera is at its altitude and the clouds of its CloudSpace are dense enough. An
+/// invisible cloud costs no time. Durations are seconds.
 class CloudInstance : public Component, public IHaveRenderer {
 public:
-    /// Must be called before Initialize. Both ranges go from least to most; sizes are percent.
+    /// Must be called before Initialize. Both ranges go from least to most. `alpha` is between 0 and 1, `size` in percent of the
+    /// sprite's own size.
     void SetAlphaSizeRangeAndColor(Vec2 alpha, Vec2 size, Color color);
     void Initialize(engine::Sprite* cloudSprite, CloudSpace* cloudSpace, ALTITUDE_ENUM altitude);
     /// Sets the colour for the next fade. The opacity stays.
@@ -25,11 +26,12 @@ public:
     /// Chooses the opacity, the size and the mirroring at random.
     void Randomize();
 
-    // ---- by density. What has already faded in or out does so again only with `force`.
+    // ---- when the density changes. A cloud that has already faded in or out does so again only with `force`.
     void FadeIn(float duration, bool force, bool randomize);
     void FadeOut(float duration, bool force);
-    // ---- by altitude
+    // ---- when the camera changes its altitude
     void LayerChangeHide(float duration);
+    /// `isVisible` tells whether the clouds are dense enough for this one to appear.
     void LayerChangeShow(float duration, bool isVisible);
 
     /// Advances the fade by a frame. Returns false once it is over.

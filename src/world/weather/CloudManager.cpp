@@ -30,7 +30,9 @@ Routine CloudManager::InitializeInternalAsync(Ref<LevelData> level) {
     const struct {
         ALTITUDE_ENUM altitude;
         const CloudLayerSettings& settings;
-        float upper, lower;                 // speeds; the upper layer is built first, so it lies on top
+        // How much faster the two layers drift than the level's record says: 0.4 is 40 %. The upper layer is built first, because
+        // the first clouds are drawn over the later ones.
+        float upper, lower;
     } layers[] = {{HIGH, level->cloudLayerSettingsTop, near, far}, {MIDDLE, level->cloudLayerSettingsMed, far, near}, {LOW, level->cloudLayerSettingsLow, near, far}};
     for (const auto& [altitude, settings, upper, lower] : layers) {
         const ALTITUDE_ENUM sortedAt = level->overwriteCloudsAltitude ? level->overwriteAltitude : altitude;

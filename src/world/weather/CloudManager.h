@@ -17,8 +17,9 @@ class LevelData;
 struct ALTITUDE;
 struct CloudLayerSettings;
 
-/// The clouds of a level: at each altitude two layers of three by three spaces, one faster than the other. All are made
-/// while the level loads; only those of the camera's altitude are seen. The manager is a child of the game's camera.
+/// The clouds of a level. Each altitude has two layers, one of which drifts faster, and each layer has three by three patches of
+/// clouds (CloudSpace). All are made while the level loads; only those of the camera's altitude are visible. The manager is a
+/// child of the game's camera.
 class CloudManager : public InitializableBehaviour<Ref<LevelData>> {
 public:
     std::vector<Ref<engine::Sprite>> m_CloudBig, m_CloudMedium, m_CloudSmall, m_CloudTiny;      // some drawings of each size
@@ -35,7 +36,7 @@ public:
     /// Puts all clouds back to where they were when the level began.
     void ResetCloudPositions();
 
-    // ---- read by the spaces
+    // ---- read by CloudSpace
     float LevelScrollSpeed = 0;
     Vec3 NegativeCameraVector() const { return m_NegativCameraMovement; }
     float Aspect() const;

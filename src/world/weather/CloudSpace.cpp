@@ -104,7 +104,7 @@ void CloudSpace::Tick() {
     if (m_IsHidden && updatingInstances.empty()) object->SetActive(false);
 }
 
-// Undoes the movement of the camera, whose child the space is. Otherwise the clouds would stick to the view.
+// Lets the space drift, and undoes the movement of the camera, whose child it is. Otherwise the clouds would stick to the view.
 void CloudSpace::Move() {
     const float scroll = m_Manager->LevelScrollSpeed, drift = m_LayerSettings.m_ParalaxSpeed * (1 + m_ParalaxModifier);
     const float limit = 2.8f * m_LayerSettings.m_OrthographicSize;

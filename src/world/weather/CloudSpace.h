@@ -45,7 +45,7 @@ private:
     float m_ParalaxModifier = 0;
     Vec3 m_ResetPosition;
     bool m_IsHidden = false;
-    std::vector<Ref<CloudInstance>> clouds;             // the first ones show first
+    std::vector<Ref<CloudInstance>> clouds;             // in the order in which they appear as the density rises
     std::vector<Ref<CloudInstance>> updatingInstances;
 };
 

@@ -9,7 +9,7 @@ namespace engine { class ParticleSystem; }
 
 namespace Vask {
 
-/// Fog that drifts with the ground: all particle systems on an object and below it. Without an object it does nothing.
+/// Fog that drifts with the ground: all particle systems of an object and its children. Without an object it does nothing.
 class FogBanks {
 public:
     FogBanks() = default;

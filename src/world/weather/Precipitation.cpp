@@ -7,7 +7,8 @@ namespace Vask {
 
 Precipitation::Precipitation(SceneObject& effect, Color tint, float alphaMod) : object(&effect) {
     for (auto* system : effect.GetAllInChildren<engine::ParticleSystem>(engine::WithInactive)) {
-        const float thinned = layers.empty() ? alphaMod * alphaMod : alphaMod;      // the first system hides the most
+        // The first particle system hides more of the battle than the others, so `alphaMod` counts twice for it.
+        const float thinned = layers.empty() ? alphaMod * alphaMod : alphaMod;
         engine::MinMaxGradient colors = system->startColor;
         colors.min = colors.min * tint * Color{1, 1, 1, thinned};
         colors.max = colors.max * tint * Color{1, 1, 1, thinned * thinned};

@@ -9,8 +9,8 @@ namespace engine { class ParticleSystem; }
 
 namespace Vask {
 
-/// Rain or snow: all particle systems on an object and below it, changed as one. Factors multiply the template's values.
-/// Without an object it does nothing.
+/// Rain or snow: all particle systems of an object and its children, changed together. Factors multiply the template's
+/// values. Without an object it does nothing.
 class Precipitation {
 public:
     Precipitation() = default;
@@ -36,7 +36,7 @@ private:
     struct Layer {
         Ref<engine::ParticleSystem> system;
         engine::MinMaxCurve rate, forceX, forceY;
-        engine::MinMaxGradient colors;                      // before the fade to another
+        engine::MinMaxGradient colors;                      // before a fade to another colour
         engine::Gradient colorOverLife;
         float simulationSpeed = 1;
     };

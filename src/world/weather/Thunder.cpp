@@ -31,7 +31,8 @@ void Thunder::BeginFlash() {
     engine::Random& random = engine::Random::Looks();
     alpha = random.Float(alphaMinMax.x, alphaMinMax.y);
     fadingTime = random.Float(0.05f, 0.1f);
-    // Pairs of flashes come about a second apart, because explosions flash too: more than three in a second can cause a fit.
+    // Pairs of flashes come about a second apart, because explosions flash too, and more than three flashes in a second can cause
+    // an epileptic fit.
     timeToNextFlash = random.Float(0, 0.2f) + float(flashesLeft % 2);
     Enter(State::FLASH_IN);
 }

@@ -91,7 +91,7 @@ void WeatherManager::SetTime(bool stop) {
 
 // ---- thunder
 
-// Thunder rests while a skill flashes: more than three flashes in a second can cause a fit.
+// There is no lightning while a skill flashes, because more than three flashes in a second can cause an epileptic fit.
 static bool SkillFlashes() {
     Ref screen = ScreenEffects::Instance();
     const FxColorOverlay* flashes = screen && screen->backgroundFx ? screen->backgroundFx->GetFxOverlay(FxColorOverlayID::ADDITIONAL_FX) : nullptr;
@@ -119,7 +119,7 @@ void WeatherManager::TurnOffbyType(WeatherType weatherType) {
     ShowFlash(0);
 }
 
-// ---- coming and going
+// ---- switching the weather on and off
 
 void WeatherManager::ToggleWeather(bool show, float toggleTime, bool withSound) {
     if (!weather.useWeather || visibility == show) return;
@@ -153,7 +153,7 @@ void WeatherManager::Disable() {
     if (change) FinishChange();
 }
 
-// ---- changes
+// ---- changing the weather
 
 float WeatherManager::InitialStrength(WeatherType weatherType) const {
     switch (weatherType) {
@@ -223,7 +223,7 @@ void WeatherManager::FinishChange() {
     onWeatherChanged();
 }
 
-// ---- its sound
+// ---- the sound of the weather
 
 void WeatherManager::ChooseRainSound(float strength) {
     if (strength > 0) weatherSoundLabel = strength > 0.5f ? SoundFxLabel::WeatherRainHeavy : SoundFxLabel::WeatherRainLight;

@@ -31,10 +31,14 @@ public:
     /// Raised when a change by ModifyWeather is complete, which is at once while the weather is off.
     engine::Event<> onWeatherChanged;
 
-    /// Fades rain, snow and thunder in or out within a second, their sound within `toggleTime`. If that is 0, all vanish at once.
+    /// Fades rain and snow in or out within a second, and their sound within `toggleTime`. If that is 0, they vanish at once, but
+    /// still fade in. Hiding them without `withSound` leaves the sound on. There is no thunder until they are fully shown.
     void ToggleWeather(bool show, float toggleTime, bool withSound);
-    /// Changes the weather within `duration` seconds. `newMod` multiplies the strength in the templates and the pauses of thunder.
-    /// With `absolute` it is first divided by the level's own strength. Weather that the level lacks does not begin.
+    /// Changes the weather within `duration` seconds to `newMod` times the strength in its template. The current strength does
+    /// not matter. For thunder, `newMod` multiplies the pauses. Weather that the level lacks does not begin.
+    ///
+    /// `absolute`, a misleading name, first divides `newMod` by the strength in the level's record: if that is 0.5, 0.1 gives 0.2
+    /// times the template's strength. Pass false for `changeColor`, because only the function below takes the new colour.
     void ModifyWeather(WeatherType weatherType, float newMod, float duration, bool changeColor, bool absolute);
     /// The same, and fades snow or fog to `newColor`. Rain keeps its colour.
     void ModifyWeather(WeatherType weatherType, float newMod, Color newColor, float duration, bool absoluteValue);

@@ -2,7 +2,7 @@
 //
 // "service.txt" in that folder sets other answers, such as a real service may give. Each line has a word and a number:
 //     account 3       the account's status
-//     save 300        the result of that request; also for status, refresh and delete
+//     save 300        the result of a request to save; status, refresh and delete are set in the same way
 //     native 255      the service's own code of a failure
 //     delay 500       milliseconds until the answer, which then comes from another thread
 
@@ -29,7 +29,7 @@ constexpr std::int32_t success = 0, unknownError = 1, available = 1;
 
 /// The beginning of the save file. The metadata and the save follow it.
 struct Header {
-    std::uint64_t created = 0, modified = 0;        // 100 ns since 1601
+    std::uint64_t created = 0, modified = 0;        // in steps of 100 ns since the beginning of the year 1601
     std::uint32_t metaSize = 0, saveSize = 0;
 };
 constexpr std::uint32_t largestBlob = 16 << 20;

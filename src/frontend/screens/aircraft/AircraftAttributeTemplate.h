@@ -35,7 +35,7 @@ public:
     Ref<engine::Sprite> m_PositiveAttributeArrow, m_NegativeAttributeArrow;
 
     engine::Sprite* GetAttributIcon(AircraftAttributeType type) const;
-    /// For a quality that the aircraft lacks, takes the nearest one.
+    /// `qualityLevel` counts from 0. If the aircraft does not exist in this quality, describes it in the nearest one.
     Summary Describe(const DatabaseOrganizer::AbstractAircraftData& aircraft, int qualityLevel) const;
 };
 
@@ -47,7 +47,7 @@ struct AttributeContainer {
     Ref<engine::CanvasGroup> m_CanvasGroup;
     Ref<engine::Image> m_Icon, m_Arrow;
     Ref<engine::Text> m_Text, m_Value;                          // all parts but the group and the icon may be null
-    Ref<engine::Text> m_TextSkillDescription;                   // anchored at the left of its mask
+    Ref<engine::Text> m_TextSkillDescription;                   // scrolls in the mask below; must be anchored at its left edge
     Ref<engine::RectTransform> m_TextSkillMaskRect;
 
     float skillDescriptionStateTimer = 0;

@@ -35,7 +35,7 @@ public:
     Ref<engine::Template> m_AircraftButtonPrefab;
     Vec2 m_CellSize{150, 160};
     int m_AircraftRows = 2, m_AircraftColumns = 5;
-    int m_TeaserAdditionalAircraftRows = 0, m_TeaserAdditionalAircraftColumns = 4;      // added by the aircraft pack
+    int m_TeaserAdditionalAircraftRows = 0, m_TeaserAdditionalAircraftColumns = 4;      // added if the aircraft pack is installed
     std::vector<Ref<engine::Sprite>> m_ButtonFrameQuality;  // by quality, from 0
     Ref<engine::Sprite> m_VacantPlace;                      // for an empty cell
     float m_InputAnimationTime = 0.1f;                      // seconds

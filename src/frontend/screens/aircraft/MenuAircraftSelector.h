@@ -29,8 +29,9 @@ private:
     bool m_Visible = true;
 };
 
-/// The cursor that chooses the aircraft for one place in the formation, and the tag on the chosen aircraft. The player of that
-/// place moves the cursor. If the computer flies there, or the player's pad is disconnected, the first player moves it.
+/// The cursor that chooses the aircraft for one place in the formation, and a sign on the chosen aircraft that shows who flies
+/// there: the player's number, or a picture for the computer. The player of that place moves the cursor. If the computer flies
+/// there, or the player's pad is disconnected, the first player moves it.
 class MenuAircraftSelector : public Component {
 public:
     Ref<SceneObject> m_Frame;                       // children: its upper left, upper right, lower left and lower right corner

@@ -12,7 +12,8 @@ namespace Vask {
 
 class ClickButton;
 
-/// Shows the picture of a locked aircraft and how to unlock it, or the aircraft itself, as a camera sees it.
+/// Shows the picture of a locked aircraft and how to unlock it. After `ShowTeaser(false)`, shows the aircraft itself instead, as
+/// a camera sees it.
 class AircraftPreviewDisplayElement : public Component {
 public:
     Ref<engine::Graphic> m_RenderTexture;       // what the camera sees; may be null

@@ -25,7 +25,7 @@ public:
     Ref<SceneObject> m_Highlight;       // shown while the poster is selected
     Vec3 m_UnselectedScale{0.9f};
     Vec3 m_SelectedMaxScale{1.1f};
-    float m_WobbleSpeed = 1;            // seconds from small to large
+    float m_WobbleSpeed = 1;            // the selected poster grows and shrinks all the time: seconds each way
 
     void Initialize(CampaignSelectionManager* manager);
     bool IsSelected() const { return m_IsSelected; }

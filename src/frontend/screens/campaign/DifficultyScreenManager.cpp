@@ -143,7 +143,8 @@ void DifficultyScreenManager::TransitionOut(const Elements& ignoreElements) {
     if (std::exchange(m_CameFromStartup, false)) BackgroundChanger::ShowSky(false);
     InputMaster::InputTypeChanged.Remove(this, &DifficultyScreenManager::OnLastInputChanged);
     if (LevelBehind::IsAtItsEnd()) LevelBehind::BringEndScreenBack();
-    // Closing the screen sets the selected difficulty, unless none has been chosen before.
+    // Closing the screen sets the difficulty of the selected poster, even if the player has not confirmed it. A profile that
+    // has no difficulty yet gets one only by a press on a poster.
     if (MainMenuController::Profile()->mSelectedGameDifficulty() != GameDifficulty::NONE) Selected().SetDifficulty();
 }
 

@@ -22,8 +22,8 @@ class DifficultyElement : public Component {
 public:
     TextKey m_DifficultyTextMakro;          // describes the difficulty
     Ref<engine::Image> m_DifficultyImage;   // null if the difficulty is never locked
-    Ref<engine::Sprite> m_UnlockedSprite, m_LockedSprite;       // null: no picture
-    Ref<engine::Sprite> m_LockedAxisSprite;                     // null: m_LockedSprite
+    Ref<engine::Sprite> m_UnlockedSprite, m_LockedSprite;       // if null, there is no picture
+    Ref<engine::Sprite> m_LockedAxisSprite;                     // for the AXIS campaign; if null, m_LockedSprite is used
     Ref<engine::Image> m_MaskImage;
     Color m_SelectedMaskColor, m_UnselectedMaskColor;
     Ref<SceneObject> m_Highlight;           // shown while the poster is selected

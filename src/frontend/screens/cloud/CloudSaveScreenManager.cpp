@@ -118,7 +118,8 @@ Routine CloudSaveScreenManager::FetchSave() {
     co_await StartAnew();
 }
 
-// Blocks input until the restart, because this profile is no longer saved.
+// Restarts the game at its title, with the save that has just replaced the old one. Blocks input until then, because changes to
+// the old profile are no longer saved.
 Routine CloudSaveScreenManager::StartAnew() {
     const engine::Block input = MenuStack::HoldInput();
     GlobalController::Instance()->GoBackToSplash();

@@ -20,7 +20,7 @@ public:
     // These three functions ask the player first, and do nothing while a request runs.
     void GoBackToEarlier();
     void Upload();
-    /// Afterwards the game begins again at its splash.
+    /// Afterwards the game begins again at its title.
     void Download();
 
     void TransitionIn(bool withMenuTags) override;
@@ -43,7 +43,7 @@ private:
 
     std::shared_ptr<SaveProfile> earlier;       // the replaced save, or null
     RoutineHandle request;
-    MenuStack::Layer answering{this};           // open while the popup is
+    MenuStack::Layer answering{this};           // open while the popup is, so that Back answers it and does not leave the screen
 };
 
 } // namespace Vask

@@ -13,15 +13,15 @@ namespace Vask {
 class CharacterInfoBox;
 class MultiplayerSelectionAnchor;
 
-/// Where more players join. Each pad but the first adds a player, who picks one of the leader's three wingmen. The hub's
-/// PlayerInfos hold the picks, which thus outlast the screen; after a level, the hub restores them.
+/// The screen on which more players join. Each pad but the one with index 0 adds a player, who picks one of the leader's three
+/// wingmen to fly. MainMenuController keeps the picks while the screen is closed, and restores them after a level.
 class MultiplayerScreenManager : public CanvasManager {
 public:
-    static constexpr int spots = 3;             // wingmen to pick from
+    static constexpr int spots = 3;             // wingmen to pick from; below each, every player has a spot for the cursor
     static inline engine::Static<bool> s_IsOpen = false;
 
     std::vector<Ref<MultiplayerSelectionAnchor>> m_SelectionAnchorArray;    // of players 2 to 4
-    std::vector<Ref<CharacterInfoBox>> m_Portraits;                         // the leader's, then those of the spots
+    std::vector<Ref<CharacterInfoBox>> m_Portraits;                         // the leader's, then the three wingmen's
     Ref<engine::CanvasGroup> m_MultiplayerButtons;                          // tells how to pick, once a player has joined
 
     void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
@@ -42,14 +42,15 @@ private:
     void LetPadsJoin();
     void ShowPlayers();
     void DeregisterAllPlayer();
-    /// Removes all players. Pads that are still connected join again after a moment.
+    /// Removes players 2 to 4. Pads that are still connected join again after half a second.
     void StartOver();
     Routine DelayUpdateHalfSecond();
     void DisconnectDevice(const PlayerInfo::Pad& pad);
     void ResetCoopSettingsOnCampaignChange(CampaignFaction oldFaction, CampaignFaction newFaction);
 
     bool m_Initialized = false;
-    /// Whether the choice of another campaign has removed players. Static, so that it outlasts the prologue.
+    /// Whether the choice of another campaign has removed players 2 to 4. Static, because that choice can start the campaign's
+    /// prologue, and the main menu with this screen is loaded anew after a level.
     static inline engine::Static<bool> m_CoopSettingsResetet = false;
     RoutineHandle m_DelayRoutine;
 };

@@ -16,7 +16,7 @@ namespace Vask {
 FIELDS(MultiplayerSelectionController, Component, m_JoypadHandler, m_Arrow)
 FIELDS(MultiplayerSelectionAnchor, Component, m_Spots, m_SelectionController, m_JoinText, m_AnchorSpots, m_CenterElements)
 
-// ---- the cursor
+// ---- a player's cursor
 
 void MultiplayerSelectionController::SetNewNumberAndColor(int number) {
     m_JoypadHandler->Initialize(ButtonSwapManager::Instance()->GetCurrentPlattformControllerType(number), number, true);
@@ -30,7 +30,7 @@ void MultiplayerSelectionController::SetArrowVisibility(bool visible) {
 
 void MultiplayerSelectionController::Tick() { object->SetLocalScale(isFree ? engine::Lerp(0.9f, 1.05f, pulse.Step(2)) : 1.0f); }
 
-// ---- the lane
+// ---- a player's row
 
 PlayerInfo& MultiplayerSelectionAnchor::Player() const { return *MainMenuController::Instance()->GetPlayerInfoForPlayer(AnchorNumber); }
 

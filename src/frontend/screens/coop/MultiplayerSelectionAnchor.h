@@ -31,10 +31,11 @@ private:
     Pulse pulse;
 };
 
-/// The lane of player 2, 3 or 4. Shows an invitation until the player joins, then a spot below each pilot, and a cursor.
+/// The row of player 2, 3 or 4. Shows an invitation until the player joins, then a spot below each wingman's portrait, and the
+/// cursor on one of the spots.
 class MultiplayerSelectionAnchor : public Component {
 public:
-    std::vector<Ref<engine::Image>> m_Spots;        // from the left; the cursor is their sibling
+    std::vector<Ref<engine::Image>> m_Spots;        // from the left; must have the same parent as the cursor, which moves to them
     Ref<MultiplayerSelectionController> m_SelectionController;
     Ref<engine::CanvasGroup> m_JoinText, m_AnchorSpots;
     Ref<NorviCenterElements> m_CenterElements;      // places the spots
@@ -44,11 +45,11 @@ public:
     void Initialize(MultiplayerScreenManager& screen, int playerNumber);
     /// Call it when the screen opens. A player who has a pilot starts on that pilot's spot, any other has yet to join.
     void TakeOverPick();
-    /// Call it when the lane's player has joined.
+    /// Shows the spots and the cursor. Call it when the row's player has joined.
     void HandleSelection();
     void ReadInput();
     void ForceSelection();
-    /// Takes pilot and pad from the lane's player.
+    /// Takes pilot and pad away from the row's player.
     void RemoveController();
 
     bool GetIsAnchorVisible() const { return hasJoined; }

@@ -71,7 +71,7 @@ void AchievementScreenManager::TransitionOut(const Elements& ignoreElements) {
     if (m_SystemAchievementButton) m_SystemAchievementButton->Hide();
 }
 
-// ---- the platform
+// ---- the platform's own list of achievements
 
 static void RememberSignIn(bool isWanted) {
     engine::Preferences::SetInt("UserBlockedSignIn", !isWanted);
@@ -93,7 +93,7 @@ void AchievementScreenManager::OnUserSignedIn(Profile* profile, bool success) {
     for (const Achievement& known : AchievementManager::AchievementConfig()) {
         const Achievement* own = AchievementManager::Instance()->GetAchievementByIdentifier(known.Identifier);
         const AchievementConfiguration* remote = UserManager::Instance().AchievementConfiguration.Find(known.Identifier);
-        // The platform's steps can differ from the game's: the platform counts repairs in percent.
+        // The platform can count an achievement's progress in other steps than the game does. It counts repairs in percent.
         if (own && remote) profile->UpdateAchievement(known.Identifier, std::uint32_t(std::clamp(own->Progress, 0, known.Steps)) * remote->TotalSteps / std::uint32_t(known.Steps));
     }
     OpenAchievementSystemUI();

@@ -41,7 +41,7 @@ public:
     Ref<engine::Sprite> m_BronceFrame, m_SilverFrame, m_GoldFrame;
     Ref<MenuClickButton> m_SystemAchievementButton;             // may be missing
 
-    /// Opens the platform's own list, after signing its user in.
+    /// Opens the platform's own list of achievements. If the platform's user is not signed in, signs the user in first.
     void OpenSystemAchievementScreen();
 
     void TransitionIn(bool withMenuTags) override;

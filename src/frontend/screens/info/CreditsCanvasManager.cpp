@@ -38,7 +38,8 @@ void CreditsCanvasManager::TransitionOut(const Elements& ignoreElements) {
     if (!m_IsShown) return;
     CanvasManager::TransitionOut(ignoreElements);
     Ref hub = MainMenuController::Instance();
-    if (!hub || hub->m_CurrentMenuType != MenuType::HELP) BackgroundChanger::ShowSky(false);     // the logbook needs the sky, too
+    // The menu HELP shows the sky behind its tags, too, so the sky stays if the credits were opened there.
+    if (!hub || hub->m_CurrentMenuType != MenuType::HELP) BackgroundChanger::ShowSky(false);
     scrollText->isActive = false;
     if (timerRoutine) timerRoutine->Stop();
 }

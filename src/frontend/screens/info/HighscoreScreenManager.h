@@ -29,7 +29,7 @@ class HighscoreScreenManager : public CanvasManager {
 public:
     Ref<engine::ScrollRect> m_ScrollRect;
     Ref<HighscoreHolder> m_OwnRow;
-    float m_ScrollSpeed = 1;            // part of the whole list, per frame
+    float m_ScrollSpeed = 1;            // how far the list scrolls in a frame; 1 is from end to end
     bool m_DoUpdate = false;            // whether stick and keys scroll the list
     HighscoreType m_HighscoreType = HighscoreType::NONE;
 

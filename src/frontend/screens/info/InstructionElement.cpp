@@ -43,7 +43,7 @@ void InstructionElement::ShowPage() {
     }
 }
 
-// ---- the screen
+// ---- the screen around the pages
 
 void PagedScreen::TransitionIn(bool withMenuTags) {
     CanvasManager::TransitionIn(withMenuTags);

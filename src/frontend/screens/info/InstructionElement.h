@@ -48,7 +48,7 @@ public:
     void Tick() override;
 
 protected:
-    /// Called at every opening, before the pages are counted.
+    /// Called whenever the screen opens. Derived screens create their pages here the first time, and then only update them.
     virtual void FillPages() {}
 
 private:

@@ -25,7 +25,7 @@ private:
     StatisticsValues m_StatValue = StatisticsValues::NONE;
 };
 
-/// What the profile has counted for the current side.
+/// Shows what the game has counted for the player in the current campaign, such as kills.
 class StatisticsScreenManager : public PagedScreen {
 public:
     struct StatisticPage {
@@ -34,7 +34,7 @@ public:
 
     std::vector<StatisticPage> m_Pages;
     Ref<engine::Template> m_PagePrefab, m_TextPrefab;
-    Color m_Color0, m_Color1;           // of the rows, in turn
+    Color m_Color0, m_Color1;           // backgrounds of the rows, alternating
 
 protected:
     void FillPages() override;

@@ -295,7 +295,7 @@ void LevelScreenManager::SetNewCameraPos(Vec2 pinPos, bool instant, bool fixPosi
     }
 }
 
-// While the open map gets no input, the camera only zooms.
+// While the map is open but takes no input, such as during its opening, the camera zooms without moving.
 void LevelScreenManager::UpdateCamera() {
     const float step = MenuDeltaTime();
     SceneObject& camera = *m_PinCamera->object;

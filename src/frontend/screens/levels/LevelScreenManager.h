@@ -58,12 +58,16 @@ public:
     float m_CameraMoveTime = 1;
     float m_CamZomedSize = 1;
     float m_ButtonDistance = 120;
-    float m_InputAnimationTime = 0.1f, m_InputAnimationScale = 1.4f;        // when a locked level is chosen
-    float m_LevelScalingStartTime = 0.65f, m_LevelMaxScaleFactor = 1.7f;    // when a level is unlocked
+    // When the player tries to start a locked level.
+    float m_InputAnimationTime = 0.1f, m_InputAnimationScale = 1.4f;
+    // When a level is unlocked.
+    float m_LevelScalingStartTime = 0.65f, m_LevelMaxScaleFactor = 1.7f;
     float m_LevelScaleDownDuration = 0.15f, m_LevelOverScaleDuration = 0.15f, m_LevelNormalScaleDuration = 0.15f;
-    float m_MedalFXStartDelay = 0.25f, m_MedalMaxScaleFactor = 2;           // when a medal is won
+    // When a medal is won.
+    float m_MedalFXStartDelay = 0.25f, m_MedalMaxScaleFactor = 2;
     float m_MedalChangeDuration = 0.2f, m_MedalDelayBetween = 0.3f, m_MedalOverScaleDuration = 0.25f, m_MedalNormScaleDuration = 0.2f;
-    float m_TextFadeDuration = 0.3f, m_TextDisplayTime = 1, m_TextFadeOutDuration = 0.2f;      // when a chapter is unlocked
+    // When a chapter is unlocked.
+    float m_TextFadeDuration = 0.3f, m_TextDisplayTime = 1, m_TextFadeOutDuration = 0.2f;
     float m_ChapterUnlockDelay = 1.25f, m_NewLevelFxDelay = 0.2f;
     float m_TagScaleDelay = 0.1f, m_TagScaleDownDuration = 0.3f, m_TagScaleUpDelay = 0.1f, m_TagScaleUpDuration = 0.3f;
     float m_MedalFadeOutDuration = 0.2f;
@@ -71,7 +75,7 @@ public:
     float m_OverScaleFaktor = 1.2f;
 
     // ---- levels and chapters
-    /// The current side's selected chapter and level, from 0; -1 before the first visit.
+    /// The selected chapter and level of the current campaign, from 0; -1 before the map has been opened.
     int& CurSelectedChapter() { return SelectionOfSide().chapter; }
     int& CurSelectedEpisodeIdx() { return SelectionOfSide().episode; }
     /// Returns the button with this index, or null if there are no buttons. Past either end, sets `idx` to the other end.
@@ -94,8 +98,9 @@ public:
     bool TakesInput() const { return IsUp() && !InputBlocked(); }
 
     // ---- the map
-    /// Moves the pin to `pinPos`, and the camera to the anchor near it, or with `fixPosition` to `pinPos` itself. If the camera
-    /// is moving already, both wait until it arrives.
+    /// Moves the pin to `pinPos`, and the camera to the place that m_CamAnchorManager has for this part of the map, or with
+    /// `fixPosition` to `pinPos` itself. If the camera is moving already, both wait until it arrives. `instant`
+    /// and `fixPosition` have no effect then.
     void SetNewCameraPos(Vec2 pinPos, bool instant, bool fixPosition);
     void SetPinPosition(Vec2 newPos);
 
@@ -131,7 +136,7 @@ private:
     void BindChapterArrows();
     void OnNextClicked(const engine::PointerEvent&);
     void OnPreviousClicked(const engine::PointerEvent&);
-    /// Blocks the input of all menus while the map shows what is new.
+    /// Blocks the input of all menus while the map opens and shows what is new.
     void SetBlockInput(bool blocked);
     Routine OnTransitionFinishDelay(float delay);
     void HandOverToPlayer();

@@ -23,7 +23,7 @@ bool Cheat::RegisterInput(int key) {
     return true;
 }
 
-// ---- what the cheats do to the chosen side. The map shows it when it is opened again.
+// ---- what the cheats change in the chosen campaign. The open map does not change until the player closes and reopens it.
 
 static CampaignSaveData& CheatedCampaign() { return *MainMenuController::Profile()->currentCampaign; }
 

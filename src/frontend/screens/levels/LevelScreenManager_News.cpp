@@ -15,7 +15,7 @@
 
 namespace Vask {
 
-// Of several new levels or medals only the last is shown.
+// If several levels are new, only the last one in the campaign gets an animation. The same goes for medals.
 void LevelScreenManager::CollectNews() {
     news = {};
     const CampaignFaction side = MainMenuController::Instance()->ChosenCampaign();
@@ -53,7 +53,8 @@ Routine LevelScreenManager::PlayAnimations(float delayBeforeAnimation) {
     co_await WaitInMenu(delayBeforeAnimation);
     while (GlobalController::Instance()->globalFadeOverlay->IsFadedIn(true)) co_await NextFrame();
 
-    if (news.unlocked == news.medal) co_await ShowNewLevel();       // a level with both is unlocked before it gets its medal
+    // If the same level is newly unlocked and has a new medal, it is unlocked first.
+    if (news.unlocked == news.medal) co_await ShowNewLevel();
     co_await ShowNewMedal();
     co_await WaitInMenu(0.3f);
     ShowIslandIfFound();
@@ -137,7 +138,8 @@ Routine LevelScreenManager::FadeInText() {
     for (Tween fade = Tween::InMenu(m_TextFadeOutDuration); fade; co_await fade.Next()) m_ChapterCompleteText->alpha = 1 - fade.Part();
 }
 
-// The screen can close during the animations. Tabs and buttons are set up anew when it opens.
+// Called when the screen closes, which can happen during the animations. They need not be completed, because tabs and buttons
+// are set up anew when the screen opens.
 void LevelScreenManager::EndAnimations() {
     if (animations) ShowIslandIfFound();
     for (const RoutineHandle& routine : {animations, shrinking, caption}) Stop(routine);

@@ -16,7 +16,7 @@ class LevelScreenManager;
 class MenuBurst;
 struct LevelSaveData;
 
-/// A level in the map's row. The first click selects it, the second starts it.
+/// The button of a level on the campaign's map. The first click selects the level, the second starts it.
 class MenuLevelButton : public Component {
 public:
     using LevelSummary = DatabaseOrganizer::AbstractLevelData;
@@ -28,7 +28,8 @@ public:
 
     engine::Event<int> OnLevelButtonClicked;        // with the level's number
 
-    /// A new level still looks locked, and a new medal like the old one, until their animations.
+    /// A level that has just been unlocked still looks locked, and one with a new medal still shows the old medal, until
+    /// UnlockAnimation and MedalAnimation change that.
     void Initialize(const LevelSummary& level, LevelSaveData& saved, LevelScreenManager* screen, bool lableVisible);
     const LevelSummary& Level() const { return m_AbstractLevel; }
     const LevelSaveData* SaveData() const { return m_LevelSaveData; }

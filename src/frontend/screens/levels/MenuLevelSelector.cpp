@@ -14,7 +14,8 @@ namespace Vask {
 
 FIELDS(MenuLevelSelector, Component)
 
-static constexpr Vec2 pinReach{2 * 13.16f, 2 * 7.97f};      // units of the map for a pin position of 1
+// The map's width and height. Pin positions are fractions of them, from -0.5 to 0.5, with 0 in the middle of the map.
+static constexpr Vec2 pinReach{2 * 13.16f, 2 * 7.97f};
 
 void MenuLevelSelector::Initialize(LevelScreenManager* screen) {
     m_ScreenManager = screen;

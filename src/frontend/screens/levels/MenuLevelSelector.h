@@ -9,7 +9,8 @@ namespace Vask {
 class LevelScreenManager;
 class MenuLevelButton;
 
-/// The frame around the chosen level. Keys and pads move it, and the pin and the panel follow.
+/// The frame around the chosen level's button. Keys and pads move it from button to button. With it, the pin on the map moves to
+/// the level's place, and the text about the level changes.
 class MenuLevelSelector : public Component {
 public:
     engine::Event<const std::string&> OnSelectedLevelChange;        // with the level's GUID

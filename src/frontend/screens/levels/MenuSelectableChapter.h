@@ -20,7 +20,7 @@ public:
     bool IsUnlocked() const { return m_Unlocked; }
     void RegisterClickEvent(const engine::Callback<void(int)>& action);
     void OnSelect(bool value) override;
-    /// Does nothing if the tab is not selected, because OnSelect would shrink it.
+    /// Ends the selection, if there is one. SetIsSelected(false) would show an unselected tab large, and then let it shrink.
     void Deselect();
     Routine UnlockAnimation();
 

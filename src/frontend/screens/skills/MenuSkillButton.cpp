@@ -36,7 +36,7 @@ void MenuSkillIcon::Show(const SkillScreenManager& screen, const PilotClassData:
     m_Rank->color = m_Rank->sprite ? tint : VaskUtil::Invisible_Color;
 }
 
-// ---- a node
+// ---- a node of the skill tree
 
 void MenuSkillButton::Initialize(SkillScreenManager& skillManager, const PilotClassData::SkillInfo& node) {
     if (!m_SkillManager) object->GetOrAdd<engine::EventTrigger>()->Add(engine::PointerEventKind::Click, this, &MenuSkillButton::OnClick);
@@ -89,7 +89,7 @@ void MenuSkillButton::OnClick(const engine::PointerEvent&) {
     else if (m_SkillManager->TakesInput()) m_SkillManager->SetSelectorPosition(this);
 }
 
-// ---- frame and label
+// ---- the selected node's frame, and the chapters' labels
 
 void MenuSkillSelector::Tick() { object->SetLocalScale(engine::Lerp(m_MinScale, m_MaxScale, pulse.Step(1 / selectorAnimDuration))); }
 

@@ -23,7 +23,7 @@ public:
     void Show(const SkillScreenManager& screen, const PilotClassData::SkillInfo& node, SkillState state);
 };
 
-/// A node of the tree. The first tap selects it, the second learns it.
+/// A node of the skill tree: a skill at one of its ranks. The first tap selects the node, the second learns the skill.
 class MenuSkillButton : public Component {
 public:
     using SkillState = Vask::SkillState;
@@ -35,9 +35,10 @@ public:
 
     void Initialize(SkillScreenManager& skillManager, const PilotClassData::SkillInfo& node);
     SkillState ButtonSkillState() const { return m_BtnSkillState; }
-    /// Updates the icon from the profile. `upgradeWithFx` adds an effect to a newly learned skill, `reset` to one given back.
+    /// Updates the icon from the profile. With `upgradeWithFx`, a skill that has just been learned gets an effect. With `reset`,
+    /// so does a skill that has changed because the player has reset all skills.
     void CheckForUnlockCondition(bool upgradeWithFx, bool reset);
-    /// Learns the skill. If that is not possible, bumps the button and returns false.
+    /// Learns the skill. Returns false if that is not possible; the button then swells for a moment.
     bool OnButtonClick();
 
 private:

@@ -15,13 +15,14 @@ class MenuSkillButton;
 class MenuSkillIcon;
 class SkillScreenManager;
 
-/// All about the selected skill. Its price shows until it is learned, and what it needs while it is locked.
+/// Tells what the selected skill does. Also shows its price until it is learned and, while it is locked, which skills must be
+/// learned and which chapter reached to unlock it.
 class MenuSkillInfoPanel : public Component {
 public:
     Ref<MenuSkillIcon> m_SkillIcon;
     Ref<engine::Text> m_SkillName, m_SkillDescription, m_SkillAttributes, m_SkillCost, m_SkillDependencies;
     Ref<SceneObject> m_SkillCostGroup;
-    Ref<ButtonSwapper> m_SkillActiveButton;         // for the dash: the button that starts it
+    Ref<ButtonSwapper> m_SkillActiveButton;         // shown for the dash only: what to press for it
 
     void SetInfo(const SkillScreenManager& screen, const MenuSkillButton& button);
 

@@ -8,7 +8,8 @@ namespace Vask {
 class SkillScreenManager;
 class YesNoButtons;
 
-/// Asks whether to give back all learned skills. With a pad, a yes counts only after m_Delay.
+/// Asks whether to reset all learned skills, which returns the coins paid for them. With a pad, a yes counts only when the
+/// question has been on the screen for m_Delay.
 class ResetSkillConfirmElement : public MenuElement {
 public:
     float m_Delay = 2;                  // seconds

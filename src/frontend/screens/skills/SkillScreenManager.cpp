@@ -76,7 +76,8 @@ void SkillScreenManager::TransitionOut(const Elements& ignoreElements) {
     if (LevelBehind::IsAtItsEnd()) LevelBehind::BringEndScreenBack();
 }
 
-// Shows buttons for mouse and fingers or, for a pad over a level, prompts in the corners.
+// Shows buttons for mouse and fingers. For a pad, shows prompts in the corners if the screen lies over a level. In the main
+// menu, the bar at the foot has these prompts.
 void SkillScreenManager::ShowPrompts() {
     const InputType input = InputMaster::LastInputType();
     ShowClickButtons(IsUp() && input == InputType::KEYBOARD);
@@ -138,7 +139,7 @@ void SkillScreenManager::ShowPilot(int index) {
     m_InternalCurSelected = index;
     m_Tabs->Select(index);
     GenerateSKillTree(m_Tabs->PilotOf(index));
-    // The Allied leader's first column begins with a skill that he always has, so the selection starts in the second.
+    // The Allied leader always has the first column's first skill, so for him the selection starts in the second column.
     SetSelectorPosition(NextInColumn(index == 0 && MainMenuController::Side() == CampaignFaction::ALLIES ? 1 : 0, 0, 1));
 }
 

@@ -38,14 +38,16 @@ public:
     Ref<ResetSkillConfirmElement> m_ResetWarning;
     Ref<MenuClickButton> m_ResetSkillsButton, m_UpgradeSkillButton;
     Ref<CharacterFiles> m_Files;
-    Ref<ClickButton> m_FileButton;                  // beside the faces
+    Ref<ClickButton> m_FileButton;                  // calls OpenFile
     Ref<engine::Text> m_UpgradeCoinText;
     Ref<MenuBurst> m_UpgradeFX, m_CoinFX;
     Color m_LockedColor, m_UnlockedColor, m_UpgradedColor;
     Ref<engine::Sprite> m_ActiveSkillFrame, m_ActiveSkillLockFrame, m_SkillFrame, m_SkillLockFrame;
     std::vector<Ref<engine::Sprite>> m_Ranks;       // badges, from rank 1
     float m_FxDelay = 0.1f;                         // seconds from learning until the coins sparkle
-    float m_CoinFxDelay = 0.5f;                     // seconds from the sparkle to the new number; must outlast ResetAnimation
+    // Seconds from the sparkle until the new number of coins is shown, and the text about the selected skill is updated. Must be
+    // longer than MenuSkillButton::ResetAnimation, which ends with the skill's new state.
+    float m_CoinFxDelay = 0.5f;
     float m_SkillDeniedAnimDuration = 0.1f;
     float m_SkillDeniedAnimationScale = 1.4f;
 
@@ -68,7 +70,7 @@ public:
     void PreviousCharacter();
     void NextCharacter();
     void SetSpecificCharacter(int index);
-    /// Opens the file about the selected pilot.
+    /// Opens a pop-up that tells about the selected pilot.
     void OpenFile();
     int CurSelected() const { return m_InternalCurSelected; }
     /// Null in a tree without nodes.
@@ -88,7 +90,7 @@ public:
     /// Shows the number of coins, and exclamation marks on the screen's tag and on pilots who can afford a skill.
     void UpdateSkillCoins();
 
-    // ---- what the side's records say. Null or empty for a skill that they do not have.
+    // ---- what the current campaign's records say about a skill. Null or empty if they do not have the skill.
     const PilotSkillData::Skill* GetSkillByLabel(SkillLabel label) const;
     engine::Sprite* GetSkillSpriteByID(SkillLabel label) const;
     std::string GetSkillNameMakro(SkillLabel label, int rank) const;
@@ -98,7 +100,7 @@ public:
 private:
     struct Line {
         Ref<engine::Image> image;
-        Ref<MenuSkillButton> from, to;              // `to` needs `from`
+        Ref<MenuSkillButton> from, to;              // `from` must be learned before `to`
     };
 
     const PilotSkillData::SkillRank* RankOf(SkillLabel label, int rank) const;
@@ -107,7 +109,8 @@ private:
     static bool CanLearn(const MenuSkillButton& button);
     void GenerateSKillTree(WINGMAN_NAME pilot);
     Vec2 Step() const { return m_SkillPadding + Vec2(100, 115); }
-    /// Returns the first node from this cell on, up (-1) or down (1), wrapping around at the end. Null in an empty column.
+    /// Returns the first node that is found in the column from this row on, going up (-1) or down (1) and wrapping around at the
+    /// end. Null if the column is empty.
     MenuSkillButton* NextInColumn(int column, int row, int down) const;
     void DrawLines();
     void DrawLine(Vec2 start, Vec2 end, const Ref<MenuSkillButton>& needed, const Ref<MenuSkillButton>& button);

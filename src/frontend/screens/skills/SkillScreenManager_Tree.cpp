@@ -16,7 +16,7 @@
 
 namespace Vask {
 
-// ---- the grid. Columns and rows count from 0 here.
+// ---- the grid of skills. This file counts rows from 0, but the skills' records count them from 1.
 
 static int ColumnOf(const MenuSkillButton& button) { return button.SkillInfo->skillIndex[0]; }
 static int RowOf(const MenuSkillButton& button) { return button.SkillInfo->skillIndex[1] - 1; }
@@ -97,7 +97,8 @@ MenuSkillButton* SkillScreenManager::NextInColumn(int column, int row, int down)
     return nullptr;
 }
 
-// Moves the selection, wrapping around at the edges. Sideways, selects the nearest node; of two, the upper one.
+// Moves the selection, wrapping around at the edges. A step sideways selects the node of the next column whose row is nearest. If
+// two are equally near, that is the upper one.
 void SkillScreenManager::Move(int right, int down) {
     if (!m_CurSelectedButton) return;
     const int column = (ColumnOf(*m_CurSelectedButton.Get()) + right + columns) % columns, row = RowOf(*m_CurSelectedButton.Get());
@@ -113,7 +114,8 @@ void SkillScreenManager::MoveTo(MenuSkillButton* button) {
     SetSelectorPosition(button);
 }
 
-// Nodes take their own clicks. A click between them selects the next node below.
+// Nodes take their own clicks. A click between them selects a node of the clicked column: the one in the clicked row or, if there
+// is none, the next one below. After the last row the search goes on at the top.
 void SkillScreenManager::OnTreeClick(const engine::PointerEvent& event) {
     const std::optional<Vec2> place = engine::RectTransform::Of(*m_SkillContent).ScreenToLocal(event.position);
     if (!place || !TakesInput()) return;
@@ -121,7 +123,7 @@ void SkillScreenManager::OnTreeClick(const engine::PointerEvent& event) {
     if (cell.y >= 0 && cell.y < float(rows)) MoveTo(NextInColumn(int(cell.x), int(cell.y), 1));
 }
 
-// ---- what the records say
+// ---- what the records say about a skill
 
 const PilotSkillData::Skill* SkillScreenManager::GetSkillByLabel(SkillLabel label) const {
     for (const Ref<PilotSkillData>& record : UserProfile::Instance()->preloadedSkillData) {

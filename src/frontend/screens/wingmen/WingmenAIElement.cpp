@@ -19,7 +19,7 @@ namespace Vask {
 FIELDS(WingmanSkillInfoElement, Component, m_SkillIcon, m_SkillNameLabel, m_SkillDescLabel, m_SkillValueLabel, m_SkillValueSlider)
 FIELDS(WingmenAIElement, Component, m_SkillPriorityLabel, m_PriorityArrowUp, m_PriorityArrowDown, m_Selector)
 
-// ---- the threshold
+// ---- a skill, and the number that tells when it is used
 
 SkillSaveData* WingmanSkillInfoElement::SaveData() const { return UserProfile::Instance()->GetSpecificSkillSaveData(m_SkilledWingman, m_SkillLabel); }
 
@@ -61,7 +61,7 @@ void WingmanSkillInfoElement::ChangePriority(int priority) {
     if (SkillSaveData* saved = SaveData()) saved->skillAutoTriggerPriority = priority;
 }
 
-// ---- the row
+// ---- a row of the screen
 
 void WingmenAIElement::Initialize(WingmenAIScreenManager& screen) {
     m_wingmenAIScreen = &screen;

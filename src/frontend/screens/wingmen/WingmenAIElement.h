@@ -26,7 +26,7 @@ public:
 
     void SetupSkillValue(const PilotSkillData::Skill& skill, WINGMAN_NAME pilot);
     int SelectedValue() const { return m_SelectedValue; }
-    /// Limits `index` to the skill's values. Returns false if nothing changes.
+    /// Selects the skill's value with this index, or the nearest that exists. Returns false if nothing changes.
     bool SetValue(int index);
     void ChangePriority(int priority);
 
@@ -42,7 +42,7 @@ private:
     bool isShowing = false;                 // true while ShowValue moves the slider, whose events do not count then
 };
 
-/// A row of the wingmen's screen: a skill and its place in the order.
+/// A row of the wingmen's screen: a skill, and its place in the order in which the computer uses a wingman's skills.
 class WingmenAIElement : public Component {
 public:
     Ref<engine::Text> m_SkillPriorityLabel;
@@ -55,7 +55,8 @@ public:
 
     void Initialize(WingmenAIScreenManager& screen);
     void SetupSkill(const PilotSkillData::Skill& skill, WINGMAN_NAME pilot, bool isLearned);
-    /// Shows the skill's place in the order, from 1 to `listMax`, and stores it. 0 if the skill is not learned.
+    /// Shows and stores the skill's place in the order, from 1 to `listMax`. For a skill that is not learned, `priority` is 0,
+    /// and nothing is stored.
     void SetPriority(int priority, int listMax);
     int Priority() const { return m_Priority; }
     void ChangeValue(int step) { SetValue(float(m_WingmanSkillInfo->SelectedValue() + step)); }

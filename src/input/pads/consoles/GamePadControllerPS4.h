@@ -6,10 +6,11 @@
 
 namespace Vask {
 
-/// The pads of a console, which has to be asked in every frame which of them are plugged in. Not used on this platform.
+/// The pads of a console, which has to be asked in every frame which of them are plugged in. Computers, phones and
+/// tablets have a GamePadControllerMapped instead.
 class GamePadControllerPS4 final : public GamePadController {
 public:
-    std::function<bool(int slot)> IsConnected = [](int) { return false; };      // the console's answer
+    std::function<bool(int slot)> IsConnected = [](int) { return false; };      // whether the console has a pad in this slot
 
     void Update() override;
     void UpdateGamePads();

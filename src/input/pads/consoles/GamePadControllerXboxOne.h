@@ -8,7 +8,8 @@ namespace Vask {
 
 class GamePadDeviceXboxOne;
 
-/// The pads of a console that gives them to users; the main user's pad has slot 0. Not used on this platform, where it logs an error.
+/// The pads of a console on which every pad belongs to a signed-in user. The main user's pad has slot 0. Not used on this
+/// platform, where it logs an error.
 class GamePadControllerXboxOne final : public GamePadController {
 public:
     GamePadControllerXboxOne() { LogNotSupported(); }

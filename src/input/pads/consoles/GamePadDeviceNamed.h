@@ -6,12 +6,13 @@
 
 namespace Vask {
 
-/// A console's pad, which is read by the engine's names for its slot: "joystick 1 button 0". It does not rumble.
+/// A console's pad. The engine knows its buttons and axes by names such as "joystick 1 button 0", where 1 stands for the pad in
+/// the first slot. The pad does not rumble.
 class GamePadDeviceNamed : public GamePadDevice {
 public:
     using GamePadDevice::GamePadDevice;
 
-    /// Empty if the pad does not have it.
+    /// Returns the engine's name of the button or axis, or an empty text if the pad does not have it.
     std::string NameOf(GamePadButton button) const;
     std::string NameOf(GamePadAxis axis) const;
 

@@ -12,18 +12,18 @@ class PlayedSound;
 
 namespace Vask {
 
-/// A pad with a speaker.
+/// A pad that can also play sounds. They are heard like the game's other sounds, and do not come from the pad itself.
 class GamePadDevicePS4 final : public GamePadDeviceNamed {
 public:
     using GamePadDeviceNamed::GamePadDeviceNamed;
 
-    float DeadZone = 0;             // of every axis
+    float DeadZone = 0;             // an axis that is no farther from rest than this counts as at rest
 
     float GetAxis(GamePadAxis axis) const override;
     bool GetAnyAxisMoved() const override { return IsAnyStickBeyond(0.07f); }
 
-    /// Plays a sound at the place of the object `source` or, if that is null, of the battle area. Returns the pad's audio source
-    /// that plays the sound.
+    /// Plays a sound where the object `source` is or, if that is null, in the middle of the battle area. `volumePercentage` is a
+    /// factor: 1 leaves the volume as it is. Returns the audio source that plays the sound.
     engine::AudioSource* PlaySoundAtTransform(const engine::PlayedSound& sound, SceneObject* source, float volumePercentage);
     void PlaySoundFollowTransform(const engine::PlayedSound& sound, SceneObject* source, float volumePercentage);
     /// Moves sounds with the objects that they follow. Called once a frame.

@@ -16,7 +16,8 @@ public:
     const std::uint64_t ControllerIndex;
     const std::uint32_t JoystickIndex;
 
-    engine::Event<> OnUserChange;                       // raised for each new user; for the first, before the ID is stored
+    /// Raised when the pad gets another user. UserId then has its new value already, except for the pad's first user.
+    engine::Event<> OnUserChange;
     engine::Event<GamePadDevice*> PrimaryUserChanged;   // raised when the pad has become the primary user's
 
     bool IsPrimaryUser() const { return m_IsPrimaryUser; }

@@ -6,7 +6,8 @@
 
 namespace Vask {
 
-/// Plays a sound at a unit or an object, now or after a delay. A background sound can begin and end together with it.
+/// Plays a sound at a unit or an object, now or after a delay. A second sound can play in the background, until the first one
+/// has ended.
 class Event_PlaySoundFX : public LevelEventOf<EventData_PlaySoundFX> {
 public:
     void UpdateMe() override;

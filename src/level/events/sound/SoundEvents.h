@@ -11,7 +11,8 @@ namespace Vask {
 
 // The timeline does not wait for any of these events.
 
-/// Tells the SnippetsHandler which music the level plays next, or how the music ends.
+/// Changes the level's music to another of its pools of clips, or ends the music. The record's command says how soon, and with
+/// which transition.
 class Event_Snippets : public LevelEventOf<EventData_Snippets> {
     void Begin() override;
 };
@@ -19,8 +20,8 @@ class Event_Snippets : public LevelEventOf<EventData_Snippets> {
 /// Plays a playlist, such as that of the credits.
 class Event_ChangePlaylist : public LevelEventOf<EventData_ChangePlaylist> {
 public:
-    /// Starts `nextPlaylist`: at once if `withTransition` is "NONE". Otherwise begins to crossfade to the playlist
-    /// `withTransition`, and the next UpdateMe starts `nextPlaylist`.
+    /// Starts `nextPlaylist` if `withTransition` is "NONE", otherwise begins a crossfade to the playlist `withTransition`. Either
+    /// way, UpdateMe starts `nextPlaylist` anew in the next frame, and lets it repeat. This cuts the crossfade off at once.
     void ChangePlaylistInstant(std::string nextPlaylist, bool shuffleNextList, std::string_view withTransition);
     void UpdateMe() override;
 
@@ -32,12 +33,12 @@ private:
     bool shuffleNext = true;
 };
 
-/// Fades the music or all sound effects to another volume.
+/// Fades the music, all sound effects, or both to another volume.
 class Event_VolumeAdjust : public LevelEventOf<EventData_VolumeAdjust> {
     void Begin() override;
 };
 
-/// Lets the wingmen shout, or keeps them quiet.
+/// Lets the wingmen shout now and then, or keeps them quiet.
 class Event_RandomVocals : public LevelEventOf<EventData_RandomVocals> {
     void Begin() override;
 };

@@ -63,7 +63,8 @@ Routine Event_CinematicBars::SwitchGameStateWithDelay() {
     EndScene();
 }
 
-// Frees the players who had to follow the first. Lets the fight go on, unless another cutscene has begun or the level is over.
+// Frees the other players, who had to follow the first one. Lets the fight go on, unless another cutscene has begun or the level
+// is over.
 void Event_CinematicBars::EndScene() {
     Ref game = GameController::Instance();
     const std::optional<int> closed = std::exchange(closedOpening, std::nullopt);

@@ -10,8 +10,8 @@
 
 namespace Vask {
 
-/// Begins a cutscene and shows the cinematic bars, or ends it and hides them. In between nobody fights, nobody of the squad
-/// can die, and the other players fly behind the first.
+/// Begins a cutscene and shows the cinematic bars, or ends the cutscene and hides them. During the cutscene nobody fights, nobody
+/// in the squad can be hurt, and the other players fly behind the first player.
 class Event_CinematicBars : public LevelEventOf<EventData_CinematicBars> {
 protected:
     void Begin() override;
@@ -24,7 +24,7 @@ private:
     void EndScene();
     void GotoMapPositionAfterSkip();
 
-    /// Blocks that keep the squad from harm, with an entry for each cutscene that has not ended yet.
+    /// For each cutscene that has not ended yet, the blocks that keep the squad from being hurt.
     struct Openings : std::vector<engine::Blocks> {
         Openings() = default;
         Openings(Openings&&) = default;
@@ -32,7 +32,9 @@ private:
     };
     static inline engine::LevelStatic<Openings> currentlyActiveWingman;
     static inline engine::LevelStatic<int> openings = 0;    // cutscenes begun so far in this level
-    std::optional<int> closedOpening;       // `openings` when this event began to hide the bars; empty once they are hidden
+    /// The value of `openings` when this event began to hide the bars. If `openings` has grown since, another cutscene has begun.
+    /// Empty once the bars are hidden.
+    std::optional<int> closedOpening;
 };
 
 } // namespace Vask

@@ -35,8 +35,8 @@ void Event_Cutscene::Begin() {
     cutscenePrefab->SetParent(BattleArea::Instance()->object, engine::KeepLocal);
     cutscenePrefab->SetLocalScale(record->scaleMod);
     SetPosition();
-    // Activates the stage before the actors join it, unless another cutscene has to end first: on an inactive stage a boss would
-    // begin its animations anew.
+    // Activates the stage before the actors join it, because a boss who joins an inactive stage begins its animations anew. Only
+    // if another cutscene has to end first, the stage stays inactive until then.
     cutscenePrefab->SetActive(!record->waitForLastCutscene);
     actorsToStage = cutsceneHandler->InitializeCutscene(*record);
     if (!(record->eventDuration > 0)) cutsceneHandler->clipDuration = preloader->GetCutscene(record->cutsceneObjectIdentity)->cutsceneDuration;
@@ -59,7 +59,7 @@ void Event_Cutscene::SetPosition() const {
     cutscenePrefab->SetPosition(position + Vec3(record->cutsceneOffset, 0));
 }
 
-// Plays the cutscene. After each wait the stage may have been cleared.
+// Plays the cutscene. Checks `cutsceneHandler` after each wait, because ClearStage may have been called meanwhile.
 Routine Event_Cutscene::Play() {
     Ref game = GameController::Instance();
     while (record->waitForLastCutscene && game->currentCutsceneHandler) co_await NextFrame();

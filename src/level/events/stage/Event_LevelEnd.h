@@ -28,7 +28,8 @@ private:
     Routine CollectBossDrops();
     std::vector<Ref<Drop>> EmitBossDrops();
     void PlaceFlight();
-    /// Moves a wingman, or the leader for null, to `height` times the battle area's height above its middle.
+    /// Moves a wingman, or the leader for null, to a place straight above the middle of the battle area, or below it if `height`
+    /// is negative. 1 stands for the height of the battle area. `duration` is in seconds.
     void FlyThrough(const Wingman* wingman, float height, float duration);
     void ShowFlight(bool visible);
     static void ShowBars(bool visible);

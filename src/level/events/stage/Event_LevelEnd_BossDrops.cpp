@@ -32,7 +32,8 @@ Routine Event_LevelEnd::CollectBossDrops() {
     std::vector<Ref<Drop>> drops;
     if (!BossPreloader::Instance()->droppedBossItems.empty()) {
         CameraSystem::Instance()->FocusBattleArea(0);
-        co_await NextFrame();           // the clouds follow the camera a frame later; until then the picture stays covered
+        // Waits for the clouds, which follow the camera a frame later. Only then does EmitBossDrops uncover the picture.
+        co_await NextFrame();
         drops = EmitBossDrops();
     }
     co_await Wait(1);
@@ -60,7 +61,8 @@ void Event_LevelEnd::ShowBars(bool visible) {
     if (effects && effects->cinematicBars && effects->cinematicBars->canvasGroup) effects->cinematicBars->canvasGroup->alpha = visible ? 1 : 0;
 }
 
-// Removes what covers the picture, hides the squad, and scatters the boss's drops around the middle of the battle area.
+// Removes the cinematic bars and the fade from the picture, hides the squad, and scatters the boss's drops around the middle of
+// the battle area.
 std::vector<Ref<Drop>> Event_LevelEnd::EmitBossDrops() {
     constexpr float emissionRadius = 10;
     Ref game = GameController::Instance();
@@ -106,7 +108,7 @@ void Event_LevelEnd::FlyThrough(const Wingman* wingman, float height, float dura
     object->Add<Event_Move>()->Initialize(move);
 }
 
-// Shows or hides the squad. The players' outlines and rings stay hidden, because the fight is over.
+// Shows or hides the squad. The outlines and rings that mark the players' aircraft stay hidden, because the fight is over.
 void Event_LevelEnd::ShowFlight(bool visible) {
     auto show = std::make_shared<EventData_Visibility>();
     for (const Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(true, false)) show->wingmanName.push_back(wingman->wingmanName);

@@ -26,7 +26,7 @@ void Event_PreLevelEnd::BringBack(WINGMAN_NAME pilot) {
     Wingman* wingman = wingmen->GetWingman(pilot, false);
     if (wingman) {
         if (wingman->debuffHandler) wingman->debuffHandler->CleanUpDebuffs(false);
-        if (IsAfraidOfHeights(*wingman)) return;        // this pilot has fled, and does not return
+        if (IsAfraidOfHeights(*wingman)) return;        // this pilot has left the squad in panic, and does not return
         Hindrance::End(wingman->hindrance);
     }
     if (Wingman* returning = wingmen->SpawnWingman(pilot, fromBelowLeft, true, false)) {

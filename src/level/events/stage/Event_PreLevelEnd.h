@@ -6,8 +6,8 @@
 
 namespace Vask {
 
-/// Ends the fighting before a level ends: the mission is decided, the whole squad comes together, safe and sound, and the
-/// last enemies fall.
+/// Ends the fighting before a level ends: the mission succeeds or fails, dead and missing pilots return to the squad, and the
+/// enemies who still fly on the screen die.
 class Event_PreLevelEnd : public LevelEventOf<EventData_PreLevelEnd> {
 protected:
     void Begin() override;

@@ -5,7 +5,8 @@
 
 namespace Vask {
 
-// Events for races, refuelling and take-over missions. In a level with another mission they do nothing.
+// Events for races, refuelling and take-over missions. In a level with another mission they do nothing, except that
+// Event_SpawnTakeOverEnemy can still command the squad's army.
 
 /// Brings in the rival of a race, once the cinematic bars neither move nor cover the screen, or gives the rival an order.
 class Event_SpawnAirRaceEnemy : public LevelEventOf<EventData_SpawnAirRaceEnemy> {

@@ -24,12 +24,12 @@ private:
     Ref<VaskModularUnit> modifiedUnit;      // null once the change is over
     ALTITUDE* previousAltitude = nullptr;
     ALTITUDE* targetAltitude = nullptr;
-    float previousScaleFactor = 1;          // altitude's scale factor at which the unit is drawn now
+    float previousScaleFactor = 1;          // the unit's present scale factor, between those of the two altitudes
     bool alreadyChangedAltitude = false;
 };
 
-/// The whole squad climbs or dives. If the playfield also moves sideways, the event first waits until no enemy is on
-/// screen, unless the record has `forcedHorizontalChange`.
+/// The whole squad climbs or dives. If the playfield also moves sideways, the event first waits until no enemy but ground
+/// units is left on the screen, unless the record has `forcedHorizontalChange`.
 class Event_LayerChange : public LevelEventOf<EventData_LayerChange> {
 protected:
     void Begin() override;

@@ -7,9 +7,11 @@ namespace Vask {
 
 enum class SkillLabel : std::int32_t;
 
-// What these events set lasts until another event sets it back. Blocks are counted: each one needs an event that releases it.
+// What these events set lasts until another event sets it back. If two events block the same thing, it takes two events to
+// release it.
 
-/// Blocks or releases steering, shooting, dodging and skills of the squad, each by itself.
+/// Blocks or releases the squad's steering, shooting, dodging and skills. Always acts on all four: the event releases what the
+/// record does not block.
 class Event_BlockAction : public LevelEventOf<EventData_BlockAction> {
 protected:
     void Begin() override;

@@ -9,8 +9,8 @@ namespace Vask {
 
 class Boss;
 
-/// Brings in the level's boss, or begins its next phase and lasts until that ends. Developers can set `skipFlag` on the
-/// spawn and on a phase, to skip everything between them.
+/// Brings in the level's boss, or begins the boss's next phase and lasts until that phase ends. To skip a part of the level,
+/// developers can set `skipFlag` in two records: the one that brings in the boss, and the one that begins the phase to skip to.
 class Event_Boss : public LevelEventOf<EventData_Boss> {
 protected:
     void Begin() override;

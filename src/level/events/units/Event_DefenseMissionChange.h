@@ -5,8 +5,8 @@
 
 namespace Vask {
 
-/// Tells the aircraft that the players defend where to fly, how long to rest on the way, and whether to shoot. The first such
-/// event brings the aircraft in.
+/// Gives orders to the aircraft that the players have to defend: where to fly, how long to rest on the way, and whether to shoot.
+/// The first order to fly somewhere brings the aircraft in.
 class Event_DefenseMissionChange : public LevelEventOf<EventData_DefenseMissionChange> {
 protected:
     void Begin() override;

@@ -141,7 +141,8 @@ void Event_Move::TakeOver() {
     HoldState({squad.begin(), squad.end()});
 }
 
-// Ends the state MOTION_EVENT of all aircraft that this event has put into it, and puts those of `held` into it instead.
+// Puts the aircraft in `held` into the state MOTION_EVENT, which marks aircraft that an event moves. Ends this state for the
+// aircraft that an earlier call has put into it.
 void Event_Move::HoldState(std::vector<Ref<Aircraft>> held) {
     for (const Ref<Aircraft>& aircraft : std::exchange(inMotionEvent, std::move(held)))
         if (aircraft) aircraft->EndAircraftState(AircraftStateType::MOTION_EVENT);

@@ -11,8 +11,9 @@ class Aircraft;
 class AutopilotMotion;
 class IHasMotion;
 
-/// Flies a pilot, the leader, the boss, the mission's aircraft or the army to a place: at once, in a given time, or at its
-/// own speed. While the first player is moved like this, the other players follow, except with `ignoreSlaves`.
+/// Flies a pilot, the leader, the boss, the mission's aircraft or the players' army of former enemies to a place: at once, in a
+/// given time, or at its own speed. While the first player is moved like this, the other players follow, except with
+/// `ignoreSlaves`.
 class Event_Move : public LevelEventOf<EventData_Move, true> {
 protected:
     void Begin() override;

@@ -100,7 +100,8 @@ void Event_PuppetAction::LetGo() {
         if (puppetAnchor == wingman->object->Parent()) wingman->object->SetParent(previousAnchor.Get(), engine::KeepWorld);
         if (!record->relativeMotionActive) wingman->motionHandler->FadeInRelativeMotion(RELATIVE_MOTION_FADING_SPEED);
     }
-    puppetAnchor = nullptr;         // not destroyed, because pilots whom a later event has taken from it return to it
+    // The anchor is not destroyed, because a later event may have taken pilots from it, and will put them back.
+    puppetAnchor = nullptr;
 }
 
 } // namespace Vask

@@ -50,7 +50,7 @@ void Event_PlayerDespawn::Begin() {
 }
 
 void Event_PlayerDespawn::Return() {
-    if (eventActive) return;            // a pause has ended while the squad still flies out
+    if (eventActive) return;            // called after a pause, too, while the squad is still flying out
     Ref game = GameController::Instance();
     game->onGameplay.Remove(this, &Event_PlayerDespawn::Return);
     taken.clear();

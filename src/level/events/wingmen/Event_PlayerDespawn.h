@@ -22,7 +22,7 @@ protected:
 
 private:
     void FlyOut(IHasMotion& unit) const;
-    /// Lets the players steer, fire and dodge again, if the fight goes on after this event.
+    /// Lets the players steer, fire and dodge again when a later event, such as Event_PlayerSpawn, brings them back to fight.
     void Return();
     static bool IsLeaving(const Wingman& wingman);
     bool IsInside(const Ref<Wingman>& wingman) const;
@@ -32,7 +32,8 @@ private:
     Vec2 target;
     std::vector<Ref<Wingman>> goodGuys;
     std::vector<Ref<IHasMotion>> toMoveOut;
-    engine::Blocks taken;           // blocks that last until the players fight again
+    /// Until the players fight again, these keep the squad from steering, dodging and being hurt, and everybody from firing.
+    engine::Blocks taken;
 };
 
 } // namespace Vask

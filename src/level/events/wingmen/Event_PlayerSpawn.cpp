@@ -81,7 +81,7 @@ void Event_PlayerSpawn::GiveBack() {
     if (Ref sounds = SoundFxHandler::Instance(); sounds && eventActive && record->playSpawnSound) sounds->SetTriggeredVocalsAllowed(true);
 }
 
-// ---- after the arrival
+// ---- sounds, a moment after the players have appeared
 
 void Event_PlayerSpawn::FinishEvent() {
     LevelEvent::FinishEvent();

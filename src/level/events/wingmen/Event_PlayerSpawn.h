@@ -7,8 +7,8 @@ namespace Vask {
 
 class PlayerAircraft;
 
-/// The players fly in, the first one in the lead, and their wingmen with them. The fight begins, unless a cutscene or the
-/// level's introduction is still running.
+/// The players fly in, the first one in the lead, and their wingmen with them. The fight begins at once, before they have
+/// arrived. If a cutscene or the level's introduction is still running, the fight begins after that.
 class Event_PlayerSpawn : public LevelEventOf<EventData_PlayerSpawn> {
 protected:
     void Begin() override;

@@ -39,7 +39,7 @@ private:
     Ref<SceneObject> skyObject;
 };
 
-/// These two events have no record, and do nothing.
+/// No level can use these two events, because they have no record class. They do nothing.
 class Event_AirObjectFollowing : public LevelEventOf<EventData> {
 protected:
     void Begin() override { OnEventFinished(0); }

@@ -8,7 +8,7 @@ namespace Vask {
 
 enum class SoundFxLabel : std::int32_t;
 
-/// Slows the battle for some seconds, with the squad or without it.
+/// Slows the battle for some seconds. The record says whether that slows the squad, too.
 class Event_SlowMotion : public LevelEventOf<EventData_SlowMotion> {
 protected:
     void Begin() override;

@@ -9,8 +9,8 @@ namespace Vask {
 
 class Aircraft;
 
-/// Makes time seem to stand still, or go on again: the picture flickers, the weather hangs in the air, and all who fight for
-/// the squad, such as its army and drones, may stand still, too. The game's clocks go on.
+/// Makes time seem to stand still, or go on again: the picture flickers, and the weather hangs in the air. Clocks, enemies and
+/// pilots go on as usual. With `freezeAllNonWingman`, the squad's helpers stand still, such as its army and drones.
 class Event_TimeStop : public LevelEventOf<EventData_TimeStop> {
 protected:
     void Begin() override;

@@ -7,13 +7,16 @@ namespace Vask {
 
 class SpecialInterestObject;
 
-/// Chooses the ground units or mission objects that come to life next, switches them all off, or lets ground units fire or not.
+/// Activates ground units or mission objects, at once or when the map has scrolled to them. Can also switch them all off, and
+/// allow or forbid ground units to fire.
 class Event_BackgroundSpawn : public LevelEventOf<EventData_BackgroundSpawn> {
 protected:
     void Begin() override;
 };
 
-/// Starts the action of the next map object with a certain name, or of several with a certain ID.
+/// Makes map objects act, for example play an animation or show an effect: those with the number `activationID`, `maxAmount` at
+/// most if that is above 0. Those below the middle of the view are left out, unless `ignoreCam` is set. If `activationID` is -1,
+/// only the object called `actionObjectName` that will scroll into view next acts.
 class Event_MapObjectActivation : public LevelEventOf<EventData_MapObjectActivation> {
 protected:
     void Begin() override;
@@ -22,7 +25,8 @@ private:
     void ActivateMapObject(SpecialInterestObject* mapObject, float delay) const;
 };
 
-/// Says which of the map's guns are on, and gives these a common damage factor and extra reload time.
+/// Switches each of the map's guns on or off, and gives those that are on a common damage factor and extra reload time. Guns for
+/// which `groundWeaponMatrix` has no entry are switched on.
 class Event_GroundWeaponActivation : public LevelEventOf<EventData_GroundWeaponActivation> {
 protected:
     void Begin() override;

@@ -9,7 +9,8 @@
 
 namespace Vask {
 
-// Returns a place beside the recruit, on the pilot's side, with room for all players: ramming would destroy the recruit.
+// Returns a place beside a recruit, an enemy whom players win over by staying close. The place is on that side of the recruit
+// where the pilot already is, with room for all players, because ramming would destroy the recruit.
 static Vec2 PlaceBeside(Vec2 recruit, float scale, const Advice& advice) {
     const Vec2 away = glm::normalize(advice.here - recruit);
     float distance = 3 * scale;
@@ -17,7 +18,7 @@ static Vec2 PlaceBeside(Vec2 recruit, float scale, const Advice& advice) {
     return recruit + away * distance;
 }
 
-// Keep beside recruits, but leave them room. Friends who need fuel can be flown over.
+// Stay close to aircraft that are to be won over or refuelled. Only those that are to be refuelled can be flown over.
 static void AdviseOnKeepingCompany(Advice& advice) {
     const bool areRecruits = Mission::Current<Mission_TakeOver>();
     if (!areRecruits && !Mission::Current<Mission_AirRefuel>()) return;

@@ -6,7 +6,7 @@
 
 namespace Vask {
 
-// Keep off beams and the lines that warn of them, because the pilot itself sees only what has a round collider.
+// Keeps the TestPilot off beams and their warning lines, because by itself it sees only what has a round collider.
 static void AdviseOnBeams(Advice& advice) {
     constexpr float length = 14, berth = 1;
     const auto avoid = [&advice](const SceneObject& source) {

@@ -8,7 +8,7 @@
 
 namespace Vask {
 
-// What holds for every boss: shoot at what can be hurt, and keep the whole squad away from its body.
+// Tells the test pilot what to do at every boss: shoot at what can be hurt, and keep the whole squad away from its body.
 static void AdviseOnBosses(Advice& advice) {
     constexpr float roomForWingmen = 1.2f;
     Ref preloader = BossPreloader::Instance();

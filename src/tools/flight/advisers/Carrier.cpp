@@ -14,7 +14,7 @@
 
 namespace Vask {
 
-// Returns the lift that has been hit most, among those that are open and well in view.
+// Returns the lift in the carrier's deck that bombs have hit most, among those that are open and well in view.
 static const CarrierShaftBombingTarget* LiftWorthABomb(const Boss_Carrier& carrier) {
     const engine::Bounds& view = CameraSystem::Instance()->gameCameraBounds;
     const CarrierShaftBombingTarget* best = nullptr;
@@ -26,7 +26,8 @@ static const CarrierShaftBombingTarget* LiftWorthABomb(const Boss_Carrier& carri
     return best;
 }
 
-// The captain's rocket crashes if it touches a charged pilot. So touch a spark first, and then the rocket.
+// A spark charges the pilot whom it touches, and the captain's rocket crashes if it touches a charged pilot. So touch a spark
+// first, and then the rocket.
 static void AdviseOnSparks(Advice& advice) {
     const bool isCharged = advice.aircraft.debuffHandler->CheckForDebuff(DebuffEffectType::ELECTRO);
     const auto shots = ProjectilePool::Instance()->projectilesInUse();

@@ -6,9 +6,10 @@
 
 namespace Vask {
 
-// Enemies above the protected aircraft are the first to be shot.
+// Tells the TestPilot, which plays levels by itself, to shoot first at enemies that are higher on the screen than the protected
+// aircraft, and not far to its left or right.
 static void AdviseOnDefense(Advice& advice) {
-    constexpr float lane = 3.5f;        // units to each side
+    constexpr float lane = 3.5f;        // units to the left and right
     const Ref<Aircraft> fosterling = Mission_Defense::fosterling;
     if (!fosterling || !fosterling->gotActivated() || fosterling->alreadyDeadOrGone) return;
     const Vec2 ward(fosterling->object->Position());

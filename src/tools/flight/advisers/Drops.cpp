@@ -5,7 +5,8 @@
 
 namespace Vask {
 
-// The pilot lets drops sink to where it can go on shooting, and takes crates before medals.
+// Wait until drops have sunk to the lower 70 % of the battle area, where the test pilot can go on shooting while it collects
+// them. Take crates before medals.
 static void AdviseOnDrops(Advice& advice) {
     constexpr float lowEnough = 0.7f, below = 1.2f;
     std::vector<Vec2> crates, medals;

@@ -4,7 +4,8 @@
 
 namespace Vask {
 
-// In a dive, the helicopter crosses the screen: low in the half where it starts, then high. The other half is safe below it.
+// In a dive, the helicopter crosses the screen from one side to the other. It is low only in the half where it starts, so the
+// bottom of the other half is safe.
 static void AdviseOnTheHelicopter(Advice& advice) {
     constexpr Vec2 shelter{6, -3.6f};
     Ref preloader = BossPreloader::Instance();

@@ -7,7 +7,8 @@
 
 namespace Vask {
 
-// Only the pilot who has the hallucinations can catch them. That may be one who flies beside the steered aircraft.
+// Steers so that the pilot who has the hallucinations flies into them, because nobody else can catch them. That pilot flies
+// the steered aircraft, or one beside it that moves along.
 static void ChaseHallucinations(const HallucinatingHindrance& hindrance, Vec2 pilot, Advice& advice) {
     for (const Ref<Hallucination>& hallucination : hindrance.hallucinationObjects)
         if (hallucination->IsThere()) advice.GoTo(Vec2(hallucination->object->Position()) + advice.here - pilot);
@@ -41,7 +42,7 @@ static void AdviseOnHindrances(Advice& advice) {
             default: break;
         }
     }
-    // Keep away from a ghost even while it cannot be touched yet.
+    // A cursed pilot's ghost attacks the squad. Keep away from it even while it cannot be touched yet.
     for (const Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(false, false)) {
         const Aircraft* ghost = wingman->isGhostified ? WingmanManager::Instance()->GhostOf(wingman) : nullptr;
         if (ghost && ghost->object->IsActive()) advice.Avoid(Vec2(ghost->object->Position()), 1.5f * wideBerth);

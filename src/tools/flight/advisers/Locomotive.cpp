@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-// Keep off the line: where the train is about to run, and where the engine is about to ram.
+// Keep off the line on which the train is about to cross the screen, or on which the engine is about to ram.
 static void AdviseOnTheLocomotive(Advice& advice) {
     constexpr float clearance = 3, beyondTheScreen = 45;
     constexpr Vec2 lure{0, 1.5f};
@@ -23,13 +23,14 @@ static void AdviseOnTheLocomotive(Advice& advice) {
             }
     } else if (boss->currentPhaseIndex < 2) {
         advice.AvoidLine(Vec2(boss->train.back()->object->Position()), place + ahead * beyondTheScreen, clearance);
-        // The train comes at the player's height: lure it high, then wait below it.
+        // Each run of the train aims at a player. So lure it up between its runs, and go below its line when it comes.
         const bool isAcross = std::abs(ahead.x) > 0.5f, isOver = glm::dot(Vec2(boss->train.back()->object->Position()), ahead) > 8;
         if (isOver) advice.GoTo(lure);
         else if (isAcross && place.y > -3) advice.GoTo({0, std::max(place.y - 5, -6.5f)});
     } else if (boss->phase3IsRamming) {
         advice.AvoidLine(place, place + ahead * beyondTheScreen, clearance);
-        // The engine locks on early in its wind-up: then go to the side that has more room.
+        // The engine aims at a player only while it begins to wind up, and then rams straight ahead. That leaves time to get off
+        // its line, on the side that has more room.
         const Vec2 onLine = place + ahead * glm::dot(advice.here - place, ahead), side(ahead.y, -ahead.x);
         const float offLine = glm::dot(advice.here - onLine, side), roomy = std::abs(offLine) > 1 ? offLine : -glm::dot(onLine, side);
         if (std::abs(offLine) < 1.5f * clearance) advice.GoTo(onLine + side * std::copysign(2 * clearance, roomy), Advice::Urgency::Hold);

@@ -8,7 +8,8 @@
 
 namespace Vask {
 
-// Fly to a map object once it has come down a little in the view. In the lower half stay over it, because it is about to leave.
+// Fly to a map object once the scrolling map has carried it a little way down the screen. In the lower half, stay over it even
+// under fire, because it will soon be off the screen.
 static void HoverOver(const InteractiveMapObject& thing, Advice& advice) {
     const engine::Bounds view = CameraSystem::Instance()->gameCameraBounds;
     const Vec2 place(thing.object->Position());

@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-// Keep off the marks of coming blasts, because a blast has no collider until it goes off.
+// Keeps the test pilot off the marks of coming blasts, because a blast has no collider until it goes off.
 static void AdviseOnMarks(Advice& advice) {
     constexpr float berth = 1.2f;
     for (const DelayedExplosion* blast : engine::FindAllAnywhere<DelayedExplosion>(engine::ActiveOnly))

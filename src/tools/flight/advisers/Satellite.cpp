@@ -9,8 +9,8 @@
 
 namespace Vask {
 
-// Fly into a lower corner while the wings swing, and keep clear of the arms that turn. Do not shoot the relays around the
-// satellite, because its shock waves break on them.
+// Tells the test pilot how to fight the satellite: wait in a lower corner while its wings swing, and later keep clear of its
+// turning arms. Leave the relays around it alone, because a shock wave ends at the first relay that it touches.
 static void AdviseOnSatellite(Advice& advice) {
     constexpr float berth = 1.5f, roomForSquad = 1.6f;
     for (const SmallSatellite* relay : engine::FindAllAnywhere<SmallSatellite>(engine::ActiveOnly)) {

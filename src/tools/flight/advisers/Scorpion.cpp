@@ -5,7 +5,8 @@
 
 namespace Vask {
 
-// Shoot the claw while it holds a friend, and get aside when the scorpion is about to breathe poison.
+// Tells the TestPilot, which plays levels by itself, to shoot the claw while it holds a friend, and to get aside when the
+// scorpion is about to breathe poison.
 static void AdviseOnScorpion(Advice& advice) {
     Ref preloader = BossPreloader::Instance();
     const Ref<Boss_Scorpion> scorpion = preloader ? preloader->bossReference.As<Boss_Scorpion>() : nullptr;

@@ -6,7 +6,8 @@
 
 namespace Vask {
 
-// Keep out of an anchor's way as soon as the anchor glows, and off the chimney.
+// Keep out of an anchor's way as soon as the anchor glows, because it is about to shoot out. Keep off the chimney, which hurts
+// aircraft that touch it.
 static void AdviseOnShip(Advice& advice) {
     constexpr float anchorReach = 8, berth = 1.6f;
     Ref preloader = BossPreloader::Instance();

@@ -23,9 +23,10 @@ struct RingSeen {
 
 engine::LevelStatic<std::map<const Collider*, RingSeen>> ringsAtLastLook;
 
-/// Returns the speed of a ring of the snake's body since the last look, in units a second. A player, too, sees where it swims.
+/// Returns how fast a ring of the snake's body has moved since the TestPilot last looked, in units a second. The TestPilot, which
+/// plays levels by itself, may know that speed, because people see it, too.
 Vec2 SpeedOfRing(const Collider& ring) {
-    constexpr int longestLook = 40;         // frames
+    constexpr int longestLook = 40;         // frames between two looks; after more, the speed counts as 0
     const RingSeen now{ring.currentMainCollider, engine::Time::frameCount}, before = std::exchange((*ringsAtLastLook)[&ring], now);
     const std::int64_t frames = now.frame - before.frame;
     if (frames <= 0 || frames > longestLook || engine::Time::deltaTime <= 0) return Vec2(0);

@@ -11,7 +11,7 @@ namespace Vask {
 
 namespace {
 
-/// Circles that cover a light.
+/// The area that an enemy's searchlight covers, as a row of circles.
 struct LitPlaces {
     std::vector<Vec2> middles;
     float radius = 0;
@@ -34,7 +34,8 @@ LitPlaces PlacesLitBy(const Collider& sensor) {
 
 static void AdviseOnStealth(Advice& advice) {
     constexpr float berth = 0.55f;          // units beyond the light
-    constexpr int longestLook = 40;         // frames; a slow pilot looks every 24
+    // Two looks at a light tell its speed. If more frames than this lie between them, the light counts as standing still.
+    constexpr int longestLook = 40;
     const auto* stealth = Mission::Current<Mission_Stealth>();
     if (!stealth || !stealth->IsActive()) return;
     for (const PlayerSpotter* spotter : engine::FindAllAnywhere<PlayerSpotter>(engine::ActiveOnly)) {

@@ -7,7 +7,8 @@
 
 namespace Vask {
 
-// Once the twins have merged, fly into their shield to shoot, and stay well outside during their black hole.
+// Tells the test pilot how to fight the twins: once they have merged, fly into their shield to shoot. But stay well outside of
+// the shield while they make a black hole.
 static void AdviseOnTwins(Advice& advice) {
     Ref preloader = BossPreloader::Instance();
     const Ref<Boss_Twins> twins = preloader ? preloader->bossReference.As<Boss_Twins>() : nullptr;

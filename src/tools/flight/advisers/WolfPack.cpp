@@ -33,7 +33,8 @@ static void AdviseOnWolfPack(Advice& advice) {
         for (const Wingman* pilot : WingmanManager::Instance()->GetGoodGuys(false, false))
             if (pilot->isPlayer) advice.Avoid(ramAt + advice.here - Vec2(pilot->object->Position()), roomForAWolf);
 
-    // In the last phase only the alpha can be hurt. Before that, the pilot lures the ramming wolf up again when it has come down.
+    // In the last phase only the alpha can be hurt. Before that, the ramming wolf follows the pilot. When the wolf is low on the
+    // screen, fly up to lure it up again, because the pilot can only hit what is above.
     if (ram.combinedAssault) advice.Shoot(Vec2(pack->alphaWeakSpot->object->Position()));
     else if (ram.state == Wolf::WolfState::ACTIVE && ramAt.y < middle.y - 1) advice.GoTo(middle + Vec2(ramAt.x < middle.x ? 6 : -6, 2));
 }
