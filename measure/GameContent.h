@@ -4,5 +4,6 @@
 
 #include <string>
 
-/// Makes and opens game content that has only this template. `path` is as code loads it, such as "Projectiles/Bullet".
+/// Makes game content with a single template in it, and opens it instead of any other content. Code can then load the template by
+/// its `path`, such as "Projectiles/Bullet".
 void OpenTemplate(const std::string& path, const engine::Data& data);

@@ -5,7 +5,8 @@
 
 #include <string_view>
 
-/// Starts the game itself without drawing, and plays a level up to its second block. `skills` are as for `./run --skills`. Returns
-/// false if the level does not get there.
+/// Starts the game without drawing, and plays a level until the second section (block) of its timeline begins. `skills` are the
+/// skills lent to the squad: "none", "all", or a list as for the option `--skills` of `./run`. Returns false if the level does
+/// not get so far.
 bool OpenLevel(std::string_view path, Vask::LevelWishes wishes, std::string_view skills = "none");
 void CloseLevel();

@@ -5,12 +5,13 @@
 
 namespace {
 
-/// Shows the fastest repetition of each measurement, and at the end how many times as long the measurement's reference takes.
+/// Shows the fastest repetition of each measurement. Many measurements have a reference, which is the plainest code for the same
+/// work. At the end, shows the reference's time divided by the measurement's own time.
 class PairReporter : public benchmark::ConsoleReporter {
 public:
     PairReporter() : ConsoleReporter(OO_None) {}
 
-    // Prints nothing about the machine, because only ratios count.
+    // Prints nothing about the machine, because only the ratios at the end count.
     bool ReportContext(const Context& context) override {
         name_field_width_ = context.name_field_width;
         return true;
@@ -20,7 +21,7 @@ public:
         const Run* fastest = nullptr;
         for (const Run& run : runs) {
             if (run.run_type != Run::RT_Iteration) continue;
-            // The library reports failures differently in each version, but a failed run always has no time.
+            // The library reports failures differently in each version, but the time of a failed run is always 0.
             if (run.real_accumulated_time == 0) hasFailed = true;
             if (!fastest || Seconds(run) < Seconds(*fastest)) fastest = &run;
         }

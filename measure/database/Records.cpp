@@ -17,7 +17,8 @@ using namespace Vask;
 
 namespace {
 
-/// Returns as many events as 40 levels have: JSON texts with all their fields, as content stores them, of each kind in turn.
+/// Returns 12,000 events, as many as 40 levels have, in the form in which level files store them: each is a JSON text with all of
+/// the event's fields. All kinds of events are among them.
 const std::vector<EventDataContainer>& StoredEvents() {
     static const std::vector<EventDataContainer> events = [] {
         std::vector<EventDataContainer> made(40 * 300);
@@ -39,7 +40,7 @@ void load_level_events(benchmark::State& state) {
         for (EventDataContainer& event : events) event.OnAfterDeserialize();
 }
 
-/// The reference only lets the JSON library read the texts.
+/// For comparison: only lets the JSON library read the texts.
 void load_level_events_reference(benchmark::State& state) {
     for (auto _ : state)
         for (const EventDataContainer& event : StoredEvents())
@@ -49,7 +50,8 @@ void load_level_events_reference(benchmark::State& state) {
 BENCHMARK(load_level_events)->Unit(benchmark::kMillisecond);
 BENCHMARK(load_level_events_reference)->Unit(benchmark::kMillisecond);
 
-/// Returns the bytes of a bundle with as many records as a whole game: 40 levels with 300 elements each, and 560 other records.
+/// Returns the bytes of a bundle with as many records as a whole game: 40 levels with 300 formations and
+/// events each, and 560 other records.
 const std::string& FullGame() {
     static const std::string file = [] {
         LevelData level;
@@ -96,7 +98,7 @@ void load_full_game(benchmark::State& state) {
     }
 }
 
-/// The reference only reads the records' data from the bundle, and makes no records.
+/// For comparison: only reads the records' data from the bundle, and makes no records.
 void load_full_game_reference(benchmark::State& state) {
     for (auto _ : state) {
         std::unique_ptr<engine::BundleFile> file = engine::BundleFile::OpenBytes(FullGame(), "game");
@@ -107,7 +109,7 @@ void load_full_game_reference(benchmark::State& state) {
 BENCHMARK(load_full_game)->Unit(benchmark::kMillisecond);
 BENCHMARK(load_full_game_reference)->Unit(benchmark::kMillisecond);
 
-/// Measures how long it takes to find one record among `records`. With 20 times as many it must not take longer.
+/// Measures how long it takes to find one of `records` records. Finding one of 12,000 must not take longer than one of 600.
 void FindRecord(benchmark::State& state, int records) {
     std::vector<std::unique_ptr<WeaponData>> weapons;
     auto list = std::make_shared<RecordList>();

@@ -59,7 +59,7 @@ void load_records(benchmark::State& state) {
 }
 BENCHMARK(load_records)->Unit(benchmark::kMillisecond);
 
-/// The reference reads the same records from plain bytes, without names or types of fields.
+/// For comparison: reads the same records from plain bytes, without names or types of fields.
 void load_records_reference(benchmark::State& state) {
     std::string file;
     auto put = [&](const void* from, std::size_t size) { file.append(static_cast<const char*>(from), size); };

@@ -1,5 +1,5 @@
-// Measures how long it takes to prepare a frame for the graphics device. The reference sorts and writes the same sprites in
-// the plainest way.
+// Measures how long it takes to prepare a frame for the graphics device. Each measurement has a second one to compare it with,
+// whose name ends in `_reference`.
 
 #include "engine/app/Frame.h"
 #include "engine/draw/Camera.h"
@@ -70,6 +70,7 @@ void sprites_10000_moving(benchmark::State& state) {
     state.counters["drawCalls"] = Drawing::LastCounts().drawCalls;
 }
 
+// Sorts as many sprites by layer and order, and writes their corners into an array, with the plainest code.
 void sprites_10000_moving_reference(benchmark::State& state) {
     struct Plain {
         int layer, order, picture;
@@ -97,7 +98,7 @@ void sprites_10000_moving_reference(benchmark::State& state) {
     }
 }
 
-// Measures a map far larger than the screen. The reference has only those of its sprites that are on the screen.
+// Prepares a map of 5,000 sprites, most of them outside the view. The reference has only the 200 sprites inside the view.
 void map_of_5000_sprites(benchmark::State& state) {
     Sprites all;
     all.Add(200, 1);

@@ -1,4 +1,5 @@
-// Measures a full screen of widgets on which nothing changes. The reference is a loop that copies as many finished vertices.
+// Measures a full screen of widgets on which nothing changes. For comparison, `widgets_500_at_rest_reference` only copies the
+// finished vertices of these widgets.
 
 #include "engine/app/Frame.h"
 #include "engine/draw/DrawList.h"

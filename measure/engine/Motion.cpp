@@ -1,4 +1,4 @@
-// Measures particles and animated objects. The references are plain loops that do the same.
+// Measures particles and animated objects. For comparison, the references are plain loops that do the same.
 
 #include "engine/animation/Animator.h"
 #include "engine/app/Frame.h"

@@ -1,5 +1,5 @@
-// Measures what frames, copies of templates, routines and positions cost in the object model. The references do the same in the
-// plainest way.
+// Measures what objects cost: updating their components in each frame, copying templates, resuming coroutines, and moving objects
+// that have children. For comparison, the references do the same in the plainest way.
 
 #include "engine/app/Frame.h"
 #include "engine/object/Fields.h"
@@ -74,7 +74,7 @@ SceneObject* MakePlane(Scene& scene) {
     return root;
 }
 
-// Measures copies of a template of 20 objects.
+// Measures how long it takes to make copies of a template of 20 objects.
 void Copies(benchmark::State& state, int copies) {
     std::unique_ptr<Scene> pattern = Scene::MakePattern("plane");
     SceneObject* plane = MakePlane(*pattern);

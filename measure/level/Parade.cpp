@@ -1,5 +1,6 @@
-// Measures whole frames of the game without drawing: the most crowded seconds of the parade, a test level with every enemy (the
-// reference is the same sky without enemies), and four players who fire all their skills (the reference has no skills).
+// Measures whole frames of the game, without drawing, in two situations:
+// - the most crowded seconds of the parade, which is a test level with every enemy; for comparison, the reference has no enemies
+// - four players who use all their skills; for comparison, the reference has no skills
 
 #include "../Allocations.h"
 #include "../OpenLevel.h"
@@ -21,8 +22,8 @@ namespace {
 
 constexpr int framesUntilFull = 6 * 60, measuredFrames = 4 * 60, framesOfFight = 40 * 60;
 
-/// Leaves the level only the take-off and the block that sends all enemies together, which now lasts a minute. Without
-/// `withEnemies`, this block keeps only its events.
+/// Shortens the parade to its take-off and the section in which all enemies come together, and makes this section last a minute.
+/// Without `withEnemies`, no enemies come.
 void KeepTheCrowd(LevelData& level, bool withEnemies) {
     LevelBlockData crowd = *std::ranges::find(level.blocks, "All together", &LevelBlockData::caption);
     if (!withEnemies) std::erase_if(crowd.elements, [](const LevelBlockElement& element) { return bool(element.spawnUnit); });

@@ -1,4 +1,5 @@
-// Measures whole frames of the game, without drawing, while 500 medals sink through the picture. The reference has no medals.
+// Measures whole frames of the game, without drawing, while 500 medals sink down the screen. For comparison, the reference
+// has no medals.
 
 #include "../Allocations.h"
 #include "../OpenLevel.h"
@@ -23,7 +24,8 @@ void KeepTheTakeOff(LevelData& level) {
     level.blocks[1].delayToNext = 600;
 }
 
-// Measures frames with `count` medals. They start in the upper half, so that none reaches the player meanwhile.
+// Measures frames with `count` medals. They start in the upper half of the screen, so that the player collects none
+// of them during the measurement.
 void SinkMedals(benchmark::State& state, int count) {
     const LogCapture quiet;
     if (!OpenLevel("Assets/Resource/Database/LevelData/LEVEL_ALLIES_01_01.asset", {.level = {}, .changeLevel = &KeepTheTakeOff}))

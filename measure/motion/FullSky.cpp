@@ -47,7 +47,8 @@ void AddRecord(T& record) {
     Database::Add(engine::ClassOfType(typeid(T)), list);
 }
 
-/// Returns a flight path that circles without end. (0, 0) is the middle of the battle area, and its edges are at 0.5.
+/// Returns a flight path that circles without end. (0, 0) is the middle of the battle area, and its edges are at -0.5 and
+/// 0.5.
 FlightPoint Circle(Vec2 center, float radius) {
     constexpr int samples = 60;
     FlightPoint point;
@@ -85,7 +86,8 @@ public:
         plane.baseSpeed = 4;
         plane.baseHealth = endlessHealth;
         plane.collisionDamage = 10;
-        plane.aircraftQualityAttributes.emplace_back().hardMod = 1.5f;    // because the squad destroys plain enemies by ramming
+        // Not 1, because the squad destroys every aircraft with a hardMod of 1 by ramming it, however much health it has.
+        plane.aircraftQualityAttributes.emplace_back().hardMod = 1.5f;
         plane.colliderData.colliderSketches.emplace_back().mainColliderRadius = 0.4f;
         path.DBItemID = "Path";
         for (int i = 0; i < formationCount; ++i)

@@ -33,12 +33,12 @@ const SaveProfile& FullProfile() {
     return full;
 }
 
-/// Measures what a save costs the frame in which it begins.
+/// Measures how long a save delays the frame in which it begins: the profile is copied in that frame.
 void copy_profile(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(FullProfile().Copy());
 }
 
-/// Measures the work of the thread that writes the save.
+/// Measures the rest of a save, which another thread does: it turns the copied profile into text.
 void write_profile(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(ToSaveText(FullProfile()));
 }

@@ -1,4 +1,4 @@
-// Measures the game's search for colliders that touch. The reference tries every pair.
+// Measures the game's search for colliders that touch. For comparison, the reference tries every pair.
 
 #include "../Allocations.h"
 #include "PlainContacts.h"

@@ -1,5 +1,6 @@
 // Measures how long it takes to prepare a frame of a battle for the graphics device: the first level's map, 200 aircraft,
-// 1,500 shots, 100 explosions. The reference has one sprite for each aircraft, shot and explosion, all with the same texture.
+// 1,500 shots, 100 explosions. For comparison, `battle_picture_reference` measures the same without the map, and with only one
+// sprite for each aircraft, shot and explosion, all with the same texture.
 
 #include "content/AssetBundleManager.h"
 #include "content/ResourceUtil.h"

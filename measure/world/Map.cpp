@@ -1,4 +1,5 @@
-// Measures what a map costs in each frame while it scrolls. The reference is a map that ends a little above the view.
+// Measures what a long map costs in each frame while it scrolls. For comparison, `map_scrolling_5000_reference` scrolls a short
+// map, which has little more than what comes into view.
 
 #include "engine/app/Frame.h"
 #include "engine/draw/Camera.h"

@@ -19,7 +19,7 @@ namespace {
 
 using LevelMusicTest = BattleTest;
 
-/// The bundle with the pieces of a pool.
+/// Returns the name of the bundle with the pieces of music that the level plays for this type of scene.
 std::string BundleOf(const LevelData& level, SnippetTypes type) {
     const struct { const SnippetPoolData& pool; const char* kind; } pools[] = {
         {level.gameplayPoolData, "gameplay_"}, {level.cQuietPoolData, "cutscenequiet_"}, {level.cActionPoolData, "cutsceneaction_"},
@@ -55,7 +55,7 @@ TEST_F(LevelMusicTest, NoPieceComesTwiceRunningAndAllOfThemLastTwoMinutes) {
 
 TEST_F(LevelMusicTest, NoThemeFillsMoreThanThreeLevelsRunning) {
     Open();
-    std::map<std::string, std::string> themes;      // by the level's name, and so in the order of play
+    std::map<std::string, std::string> themes;      // by the names of the levels, which sort in the order of play
     for (const LevelData* level : Database::FindItems<LevelData>())
         if (level->DBItemName.starts_with("LEVEL_A")) themes[level->DBItemName] = level->gameplayPoolData.path;
     std::string last;

@@ -13,7 +13,7 @@ namespace {
 
 class SoundBanksTest : public SoundScene {
 protected:
-    // A bank that makes a group called like itself.
+    // Returns a bundle with a sound bank whose only group has the bank's name.
     static TestBundle BankBundle(const std::string& name, const char* objectName = nullptr) {
         const Data groups = Data::List{Data(Data::Map{{"name", name}})};
         const Data sounds = Data::Map{{"SoundBank", Data(Data::Map{{"groups", groups}})}};

@@ -15,7 +15,7 @@ namespace {
 
 class SoundFxHandlerTest : public SoundScene {
 protected:
-    // A sound with all three phases, one that ends by itself, one that only loops, a single shot, and two of the menu.
+    // Adds a sound with a start, a loop and an end, one without a loop, one that only loops, a gunshot, and two menu sounds.
     void SetUp() override {
         AddGroup("FlameStart", 0.5f);
         AddGroup("FlameLoop", 0.2f, true);
@@ -95,7 +95,7 @@ TEST_F(SoundFxHandlerTest, AnEndIsHeardOutThoughItsSourceIsPutAway) {
     const SoundInstanceRef flames = sounds->PlaySound(SoundFxLabel::FlameThrower, gun, true, false);
     Step(40);
     flames->EndSound(gun, false, false);
-    HeldSound(flames).StopNow();            // as a shot does on its way to the pool
+    HeldSound(flames).StopNow();            // as a projectile does when it goes back to its pool
     gun->SetPosition({30, 0, 0});
     Step(12);
     EXPECT_TRUE(IsHeard("FlameEnd"));

@@ -10,7 +10,7 @@
 #include "flow/game/GlobalController.h"
 #include "support/SceneTest.h"
 
-/// A silent WAV file.
+/// Returns the content of a silent WAV file.
 inline std::string WavOf(float seconds) {
     constexpr std::uint32_t rate = 8000;
     const auto size = std::uint32_t(std::lround(seconds * rate)) * 2;
@@ -52,7 +52,7 @@ protected:
         row.soundFx.loopFxName = loop;
         row.soundFx.endFxName = end;
     }
-    /// Call it once all groups and the sound table are there.
+    /// Makes the sounds ready to play. Call this after the last AddGroup and AddRow.
     void Begin() {
         bank->CreateGroups();
         updates->Initialize();

@@ -13,7 +13,7 @@ namespace {
 class VocalsTest : public BattleTest {
 protected:
     static SoundFxHandler& Handler() { return *Ref(SoundFxHandler::Instance()); }
-    /// Spoken lines are the only sounds without a group.
+    /// Returns how many spoken lines are playing. They are the only sounds without a group.
     static auto Speaking() { return std::ranges::count(engine::Sound::Playing(), nullptr, &engine::PlayedSound::Group); }
     static std::vector<std::int16_t> SamplesOf(Speech& speech) {
         std::vector<std::int16_t> samples(std::size_t(speech.measures.frames) + 1);

@@ -63,7 +63,7 @@ void BossProof::HitWeakSpots(float part) {
     }
 }
 
-// ---- what is compared
+// ---- the state that a fight must begin with each time
 
 BossProof::Survey BossProof::Look() const {
     Boss& boss = TheBoss();
@@ -90,7 +90,7 @@ std::string BossProof::WhatHoldsTheSquad() const {
     return what;
 }
 
-// ---- what a phase has to bear
+// ---- disturbing a phase: a pause, a player's death, debuffs
 
 void BossProof::Pause() {
     const auto poses = [] {
@@ -135,7 +135,8 @@ void BossProof::DieAndComeBack() {
     EXPECT_FALSE(isSpared) << "no weak spot can be hurt after the player's return";
 }
 
-// Expects weak spots to suffer from every debuff but frost: a frozen one would die from a single critical hit.
+// Expects every debuff but frost to take hold of weak spots. They must be immune to frost, because a frozen one would die from a
+// single critical hit.
 void BossProof::Afflict() {
     for (const Ref<WeakSpot>& spot : TheBoss().CurrentWeakSpots()) {
         if (!spot || spot->isDead || spot->healthHandler->hp <= 0 || spot->healthHandler->isImmortal()) continue;
@@ -152,7 +153,7 @@ void BossProof::ExpectVictory() {
     constexpr int finger = 7;
     int frame = 0;
     StepUntil([&] {
-        // If the boss leaves the blueprint of an aircraft, its card waits for a press.
+        // If the boss drops the blueprint of an aircraft, the game pauses and shows it until a finger presses the screen.
         if (++frame % 20 == 10) engine::InputFeed::LiftFinger(finger);
         if (frame % 20 == 0 && VaskTime::isPaused) engine::InputFeed::PutFinger(finger, Vec2(1));
         return State() == GameState::LEVEL_SUCCESS || State() == GameState::RESULTS_SCREEN || State() == GameState::INBETWEEN_LEVEL;

@@ -7,7 +7,7 @@
 
 namespace Vask {
 
-/// What the proof has to know about a boss.
+/// What BossProof has to know about a boss to test it.
 struct BossRow {
     std::string level;
     /// Called in every frame of a fight that is played to its end. For bosses that need more than hits on their weak spots: drop
@@ -18,8 +18,8 @@ struct BossRow {
 
 /// Takes a boss through its real level. In every phase the game is paused, the player dies and comes back, fire and the like take
 /// hold of the weak spots, the phase is skipped, and the level is left and begun again. Then the fight is played out on EASY, and
-/// on HARD with four players. No phase may stand still, nobody may stay immortal or held, and each fight has to begin as the first
-/// one did. A boss has a file in proofs/:
+/// on HARD with four players. No phase may get stuck, no pilot may stay immortal or unable to move or fire, and each fight has to
+/// begin as the first one did. A boss has a file in proofs/:
 ///
 ///     TEST_F(BossProof, Ufo) { Prove({.level = "LEVEL_ALLIES_01_05"}); }
 class BossProof : public BattleTest {
@@ -27,15 +27,16 @@ protected:
     void Prove(const BossRow& row);
 
     // ---- for a boss's own tests, too
-    /// Opens the fight, skips the phases before this one, and returns in its first frame. The players can be hurt, but not killed.
+    /// Opens the fight, skips all phases before `phase`, and returns in the first frame of `phase`. The players can be hurt, but
+    /// not killed.
     void OpenFight(BattlePlan plan, int phase = 0);
     template<class Kind = Boss>
     static Kind& TheBoss() { return dynamic_cast<Kind&>(BossOfLevel()); }
     /// Skips the running phase, up to the beginning of the next one if there is one.
     void SkipPhase();
-    /// Takes this part of its health from each weak spot that a shot could hurt now.
+    /// Takes this fraction of its full health from each weak spot that a shot could hurt now.
     static void HitWeakSpots(float part);
-    /// Set this for a boss whose phases cannot be skipped at every moment.
+    /// Returns whether the phase can be skipped now. Set this for a boss whose phases cannot be skipped at every moment.
     std::function<bool()> maySkip;
 
 private:

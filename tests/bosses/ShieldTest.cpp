@@ -8,7 +8,7 @@ namespace Vask {
 
 class ShieldTest : public ShootingRange {
 protected:
-    /// Raises the shield around a target in the middle of the sky.
+    /// Opens a level with a target at (0, 2), and raises a shield around it.
     void Raise() {
         Open();
         PlayerAt({-8, -4});

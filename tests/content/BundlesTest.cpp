@@ -51,7 +51,7 @@ TEST_F(ContentTest, ABrokenIndexIsToldOnceAndHoldsNothing) {
         EXPECT_EQ(log.Count(LogLevel::Error), 1) << text;
     }
     log.Clear();
-    EXPECT_TRUE(BundleContent::Instance().GetAllBundles().empty());     // there is no index file
+    EXPECT_TRUE(BundleContent::Instance().GetAllBundles().empty());     // there is no index file, which is logged as an error
     EXPECT_FALSE(Manager().AssetBundleExists("assets_scenes"));
     EXPECT_EQ(log.Count(LogLevel::Error), 1);
 }

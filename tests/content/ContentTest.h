@@ -13,18 +13,19 @@ struct Note : engine::Asset {
 };
 struct LoudNote : Note {};
 
-/// A content folder of its own, with bundles as the builder writes them. All three contents are there: the aircraft pack
-/// counts as installed while its folder has something in it.
+/// A content folder for one test, with bundles as the content builder writes them. The base game and the axis campaign always
+/// count as installed, the aircraft pack only while its folder has something in it.
 class ContentTest : public SceneTest {
 protected:
     ContentTest();
     ~ContentTest() override;
 
     struct File {
-        std::vector<std::string> assets;        // ".asset" gives a Note with its bundle as text, ".loud.asset" a LoudNote
+        std::vector<std::string> assets;        // ".asset" gives a Note with the bundle's name as text, ".loud.asset" a LoudNote
         std::vector<std::string> dependencies = {};
     };
-    /// Writes these bundles and their index. The first word of a bundle's name tells its content.
+    /// Writes these bundles and their index. A bundle's name begins with the content that it belongs to: "basegame_",
+    /// "axiscampaign_" or "aircraftpack01_".
     void WriteBundles(const std::map<std::string, File>& bundles);
     std::string FolderOf(const std::string& bundle) const;
 

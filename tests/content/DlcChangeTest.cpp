@@ -16,7 +16,7 @@ using namespace Vask;
 
 namespace {
 
-/// The main menu is open, and the aircraft pack not installed.
+/// A main menu, and the popup that reports new or removed content. At first, the aircraft pack is not installed.
 class DlcChangeTest : public ContentTest {
 protected:
     DlcChangeTest() {
@@ -35,7 +35,7 @@ protected:
         if (isThere) engine::WriteFileWhole(pack + "/bundle", "x");
         else engine::RemovePath(pack);
     }
-    /// Runs frames of the menu, which looks for changed content in each.
+    /// Runs frames of the main menu, which looks for changed content once a second.
     void RunMenu(int frames) {
         while (frames-- > 0) {
             watcher->CheckDlcChangesContinousInMainMenuAndGoBackToSplashIfReady();
@@ -77,7 +77,7 @@ TEST_F(DlcChangeTest, AContentThatComesLeadsBackToTheSplashOnce) {
     EXPECT_TRUE(DlcChangeManager::GAME_IS_RELOADED);
     EXPECT_TRUE(user->ReadSaveFile()) << "the choices in the open menu are saved first";
 
-    // A change from before a start is not reported, whether the pack has come or gone.
+    // If the pack has come or gone while the game was not running, nothing is reported.
     for (bool isThere : {true, false}) {
         PutPack(isThere);
         Step();

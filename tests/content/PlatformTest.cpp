@@ -208,7 +208,7 @@ TEST_F(PlatformTest, APlayerSignsInWithPictureAndAchievements) {
     EXPECT_TRUE(player->GetAchievement("hunter")->IsUnlocked);
     Step();
 
-    // The file is there for the next run.
+    // The achievements are in a file, so the next run of the game has them.
     EXPECT_EQ(engine::ReadFile((folder / "data/achievements.txt").string()), "remote.hunter 10 10\nremote.pilot 1 1\n");
 }
 
@@ -268,7 +268,7 @@ TEST_F(PlatformTest, ExpansionFilesAndPermissionsAreAnswered) {
     EXPECT_EQ(std::exchange(answer, ""), ".WRITE_EXTERNAL_STORAGE+.CAMERA-");
 
     struct Case {
-        NativeArguments arguments;      // after the number of the request
+        NativeArguments arguments;      // of the reply, after the number of the request
         const char* message;
     };
     const Case broken[] = {{{}, "Failed to get array length"},

@@ -115,7 +115,7 @@ TEST_F(HelpersTest, StepsAreReported) {
     watch.DumpToLog();
     EXPECT_TRUE(log.Has(engine::LogLevel::Info, "Step Total: 00.000s\nTime Total: 00.000s\n"));
     watch.BeginStep("Open");
-    std::this_thread::sleep_for(std::chrono::milliseconds(5));      // it blocks: no frame passes
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));      // blocks the thread, so no frame passes
     watch.BeginStep("Read");
     watch.EndStep();
     ASSERT_EQ(watch.Steps().size(), 2u);
@@ -168,7 +168,7 @@ TEST_F(HelpersTest, TurnsTowardsATargetWithinItsLimits) {
         bool arrives;
     };
     const Row rows[] = {
-        {{-1, 0, 0}, 0, 30, false},         // to the left is counter-clockwise; 30 degrees in one go
+        {{-1, 0, 0}, 0, 30, false},         // half a second at 60 degrees a second, to the left, which is counter-clockwise
         {{1, 0, 0}, 360, 330, false},
         {{-1, 0, 0}, 20, 20, true},
         {{1, 0, 0}, 20, 340, true},

@@ -19,7 +19,7 @@ using engine::FieldType;
 
 namespace {
 
-/// An object of a class that is known by name only.
+/// Makes an object of any class from its ClassInfo.
 class Made {
 public:
     explicit Made(const ClassInfo& type) : type(type), object(type.construct(::operator new(type.size))) {}
@@ -118,7 +118,7 @@ TEST_F(RecordsTest, AllGoThroughTextAndBack) {
         EXPECT_EQ(fromYaml.Json(), filled.Json());
         EXPECT_THAT(problems.Lines(), testing::IsEmpty());
 
-        // What is left out keeps its default; what may be null is null again when the text says so.
+        // A field that the text leaves out keeps its default. A field that may be null becomes null if the text says so.
         Made fresh(*type);
         fresh.Read(Data::EmptyMap());
         EXPECT_EQ(fresh.Json(), defaults);

@@ -2,7 +2,8 @@
 #include <gtest/gtest.h>
 #include <limits>
 
-// Replays and saved checksums rely on the same bits everywhere: a compiler flag that trades them for speed shows here.
+// Replays and saved checksums need arithmetic that gives the same bits everywhere. This test fails if a compiler flag makes
+// arithmetic faster but less exact.
 TEST(Arithmetic, IsExactToTheBit) {
     volatile float third = 1.0f / 3.0f;
     volatile float three = 3.0f;

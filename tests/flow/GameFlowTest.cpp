@@ -72,7 +72,7 @@ TestResource SceneOf(const std::string& path, const char* objects) {
     return {path + ".scene", "SceneAsset", data};
 }
 
-/// A whole game in the smallest scenes that it can do with.
+/// The game from its start to a level, in scenes that hold only the objects it needs.
 class GameFlowTest : public SceneTest {
 protected:
     void Open(const char* splashScene = splash) {
@@ -123,7 +123,7 @@ protected:
             return controller && controller->IsAtRest() && !LoadingScreen::BackToSplashIsActive;
         });
     }
-    /// Goes past the hint and the splash.
+    /// Closes the hint about saves that every start of the game shows, and waits until the main menu is open.
     bool Start() {
         if (!Appears("Continue")) return false;
         Press(engine::Key::Space);
@@ -194,7 +194,7 @@ TEST_F(GameFlowTest, ATapSkipsTheSplash) {
 TEST_F(GameFlowTest, TheFirstNoticeSpeaksTheLanguageOfTheLastStart) {
     Open();
     ASSERT_TRUE(Reach([] { return bool(GlobalController::Instance()); }));
-    Global().ChangeLanguage(Languages::GERMAN, true);       // before the hint appears
+    Global().ChangeLanguage(Languages::GERMAN, true);       // before the game shows its first text, a hint about saves
     ASSERT_TRUE(Appears("Hint"));
     EXPECT_EQ(Language::GetCurrentLocale()->LanguageCode, "de");
 }

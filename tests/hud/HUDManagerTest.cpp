@@ -79,7 +79,7 @@ TEST_F(HUDManagerTest, ButtonsComeAndGoInTheirGroups) {
     EXPECT_FLOAT_EQ(pause->AnchoredPosition().x, onScreen);
     EXPECT_FLOAT_EQ(restart->AnchoredPosition().x, 360);
 
-    // A button that turns round half-way needs half of the time.
+    // A button that is called back when it is half-way out needs only half of the time to return.
     hud->HideHud(ButtonGroup::GAMEPLAY, 1);
     StepSeconds(0.5f);
     hud->ShowSpecificButton(ButtonID::BUTTON_PAUSE, 1);
@@ -176,7 +176,7 @@ TEST_F(PlayerCornerTest, EveryPlayerHasACorner) {
         EXPECT_EQ(panel.fullRect->AnchoredPosition(), corners[i].place);
         EXPECT_EQ(panel.fullRect->object->LocalScale().x, 1);
         EXPECT_EQ(panel.HasTouchButtons(), i == 0) << "one screen, one player who touches it";
-        // Mirrored or not, what is inside fills the corner.
+        // The content of some corners is mirrored, but it has to fill the corner all the same.
         const Rect content = panel.uiRect->WorldArea(), corner = panel.fullRect->WorldArea();
         EXPECT_NEAR(content.x, corner.x, 0.01f);
         EXPECT_NEAR(content.width, corner.width, 0.01f);
@@ -237,7 +237,8 @@ TEST_F(PlayerCornerTest, AWeaponPopsAndItsTimeRunsOut) {
     EXPECT_NEAR(panel.weaponImage->object->LocalScale().x, 1.1f, 0.02f);
     StepSeconds(4.9f);
     EXPECT_EQ(panel.weaponImage->object->LocalScale().x, 1);
-    EXPECT_NEAR(panel.weaponImage->object->Parent()->Find("Bar")->Get<engine::Image>()->fillAmount, 7.5f, 0.1f);      // 15 is full
+    // The image of a full bar has a `fillAmount` of 15, so the bar is half full.
+    EXPECT_NEAR(panel.weaponImage->object->Parent()->Find("Bar")->Get<engine::Image>()->fillAmount, 7.5f, 0.1f);
 
     panel.UpdateTurret(nullptr, 0, 0);
     EXPECT_FALSE(panel.turretImage->IsEnabled());

@@ -52,7 +52,8 @@ protected:
     }
 };
 
-// Nobody can shoot down an enemy that stays outside the picture, and its share of the next power-up is lost.
+// Nobody can shoot down an enemy that stays outside the picture, so players would lose what its death adds towards the next
+// power-up.
 TEST_F(WavesTest, WhoeverComesIsSeen) {
     Open();
     PlayerPlane()->healthHandler->godMode = true;
@@ -74,7 +75,8 @@ TEST_F(WavesTest, NobodyAppearsInsideAWidePicture) {
     for (const Ref<Aircraft>& midge : enemies) EXPECT_FALSE(IsInPicture(midge.Get())) << midge->object->Position().x;
 }
 
-// The bomber fires once, straight ahead.
+// An event of this level calls an old bomber to help the players. It fires only once, straight ahead, so the airship has to be in
+// its way.
 TEST_F(WavesTest, TheOldBomberHitsTheAirship) {
     Open({.level = "LEVEL_AXIS_05_01", .changeLevel = [](LevelData& level) {
         const auto callsIt = [](const LevelBlockElement& element) {

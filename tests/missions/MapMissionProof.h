@@ -11,7 +11,7 @@
 
 namespace Vask {
 
-/// For missions with targets on the map of a real level. The map stands still, and the sky is empty.
+/// A MissionProof of missions with targets on the map of a real level. The map stands still, and there are no enemy aircraft.
 class MapMissionProof : public MissionProof {
 protected:
     static constexpr char wakeAll[] = "- EventData_BackgroundSpawn: {spawnType: MISSION_OBJECT, usedState: SELECTED, activationCount: 9, inRandomCount: 9}\n";
@@ -21,7 +21,7 @@ protected:
     static BattlePlan Over(std::string level, std::string timeline = wakeAll, std::string record = {}) {
         return {.level = level, .timeline = timeline, .record = "scrollSpeed: 0\ninitialPlayerAltitudeEnum: LOW\n" + record};
     }
-    /// Scrolls the map, a unit a frame, until this object is level with the middle of the picture.
+    /// Scrolls the map, a unit a frame, until this object is at the height of the middle of the picture.
     void ScrollTo(const SceneObject& onMap) {
         const SceneObject& camera = *LevelBackgroundLooper::Instance()->backgroundCamera->object;
         for (float left; std::abs(left = onMap.Position().y - camera.Position().y) > 0.01f; Step())

@@ -60,7 +60,8 @@ void MissionProof::ExpectEnd(MissionState wanted) {
     StepUntil([&] { return stamp.labelObject->IsActive(); });
     EXPECT_EQ(stamp.resultsLabel->text, Language::Get(wanted == MissionState::Succeeded ? "T_MISSION_SOLVED" : "T_MISSION_FAILED"));
     EXPECT_EQ(stamp.missionIconImages.front()->sprite, stamp.IconOf(Mission::Current()->missionType));
-    StepUntil([&] { return !stamp.labelObject->IsActive() && Outcome() == wanted; }, 5);       // the last alarm outlasts the stamp
+    // A stealth mission only becomes Failed when its last alarm is over, which may be after the stamp has gone.
+    StepUntil([&] { return !stamp.labelObject->IsActive() && Outcome() == wanted; }, 5);
     EXPECT_EQ(VaskTime::gameplayAndFX.GetTimeScale(), 1);
     EXPECT_EQ(VaskTime::player.GetTimeScale(), 1);
     for (const auto* bar : engine::FindAllAnywhere<ProgressBarController>(engine::ActiveOnly)) EXPECT_EQ(bar->object->LocalScale().x, 0) << "a bar stays";

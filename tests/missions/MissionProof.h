@@ -10,20 +10,23 @@ namespace Vask {
 
 class VaskModularUnit;
 
-/// What the proof has to know about a kind of mission. Each step may take as long as it needs, and wait for what it needs.
+/// Tells MissionProof how to play one kind of mission. Each function plays a part of it, and returns when that part is over.
 struct MissionRow {
     BattlePlan plan;
-    /// Solves a part of the mission, so that its label shows it. The more is going on when this returns, the better the proof.
+    /// Solves a part of the mission, so that its label in the HUD changes. Should return while much is going on, because the
+    /// proof also leaves the level at this moment, and then looks whether anything of the mission is left in the next try.
     std::function<void()> getHalfway;
-    /// `solve` and `fail` go on from halfway. Where the end of the level decides, they call FinishLevel.
+    /// `solve` and `fail` go on from there until the mission is solved or has failed. If that is only decided at the end of the
+    /// level, they call FinishLevel.
     std::function<void()> solve;
-    std::function<void()> fail = {};        // none for a kind that cannot fail
-    std::function<bool()> showsHalfway = {};        // for a kind whose label changes only its colours
+    std::function<void()> fail = {};        // null for a kind that cannot fail
+    /// Returns whether the HUD shows that a part is solved. Only for a kind whose label keeps its text then, and changes colours.
+    std::function<bool()> showsHalfway = {};
 };
 
 /// Takes a mission with its real content through four tries: left halfway, begun again and solved, begun again and failed, and
-/// left under its stamp. A try has to begin as the first one did, and an end has to leave clocks, timeline and statistics in
-/// order. Each kind has a file in proofs/ with its rows:
+/// left while the stamp with its result is on the screen. A try has to begin as the first one did, and an end has to leave
+/// clocks, timeline and statistics in order. Each kind has a file in proofs/ with its rows:
 ///
 ///     TEST_F(MissionProof, War) { Prove({.plan = {.level = "LEVEL_ALLIES_01_01"}, .getHalfway = …, .solve = …, .fail = …}); }
 class MissionProof : public BattleTest {

@@ -27,7 +27,7 @@ struct WeaponRecord : Asset {
 };
 FIELDS(WeaponRecord, Asset, damage, next, shot, prices, steps)
 
-/// An asset that is worked out from the records beside it.
+/// An asset whose fields are computed, when it is packed, from the weapon records in the same folder.
 struct Arsenal : Asset {
     std::string title;
     std::vector<Ref<WeaponRecord>> weapons;

@@ -60,7 +60,7 @@ blocks:
 int completions;
 void Complete() { ++completions; }
 
-/// From a folder of texts to the game's database.
+/// Builds the YAML files above into bundles, from which the game's database is then loaded.
 class DatabaseTest : public AssetsTest {
 protected:
     DatabaseTest() {

@@ -21,7 +21,7 @@ pieces:
 )";
 const std::string row = "~~~~~~~~~~gggggggggggggdddddd^^^^^fffffkkkkk";
 
-/// 24 units high; the row 22 stands in line 2, the row 0 in line 13.
+/// Returns the text of a map 24 units high. The row for y = 22 stands in line 2 of the text, that for y = 0 in line 13.
 std::string MapWith(const std::string& rest) {
     std::string text = "rows:\n";
     for (int y = 22; y >= 0; y -= 2) text += ToText("  ", y, ": \"", row, "\"\n");
@@ -115,7 +115,8 @@ TEST(Maps, WaterIsDrawnOnlyWhereItIsSeen) {
     ASSERT_EQ(sides.size(), 16u);
     std::ranges::sort(sides);
     EXPECT_EQ(sides[7], -22);
-    EXPECT_GE(sides[8], -12);           // the row of letters has its shore at -12, and shores stray by a unit
+    // The letters put the shore at -12, and it strays by up to a unit. The outline rounds that up to an even number: -12 or -10.
+    EXPECT_GE(sides[8], -12);
     EXPECT_LE(sides[15], -10);
 }
 

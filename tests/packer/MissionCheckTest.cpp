@@ -5,7 +5,7 @@
 namespace {
 
 struct Row {
-    const char* mission;            // on line 3 of the level
+    const char* mission;            // the level's mission; problems name its line, which is line 3 of the level's file
     const char* elements;           // of its only block
     const char* refusal;            // empty for one that can be solved
     const char* onMap = "";         // objects of its scene

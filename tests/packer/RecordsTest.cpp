@@ -279,7 +279,7 @@ ways:
     EXPECT_EQ(hook->flightData[1].pauseDuration, 1.5f);
     EXPECT_EQ(hook->flightData[2].nextPathPointIndex, -1);
 
-    // Without a corner: steps are short, and turn only a little.
+    // The path has no corners: its points lie close together, and its direction changes little from one to the next.
     std::vector<Vec2> samples = hook->flightData[0].toNextPathPoint;
     samples.insert(samples.end(), hook->flightData[1].toNextPathPoint.begin(), hook->flightData[1].toNextPathPoint.end());
     samples.push_back(hook->flightData[2].position);
@@ -289,7 +289,8 @@ ways:
         EXPECT_GT(glm::dot(glm::normalize(before), glm::normalize(after)), 0.98f) << i;
     }
 
-    // The rounds that this path flies do not lead out of the battle area again.
+    // This path begins above the battle area, whose upper edge is at 0.5, and then goes round and round. The rounds have to
+    // stay below that edge.
     const FlightVariant* guard = paths.GetFlightVariant("Guard");
     ASSERT_TRUE(guard);
     EXPECT_EQ(guard->flightData.back().nextLoopPointIndex, 1);

@@ -27,7 +27,7 @@ float Peak(const Sound& sound, float from = 0, float to = 1000) {
     return peak;
 }
 
-/// Returns how many times the wave swings between two moments.
+/// Returns how many periods the wave goes through between two moments, in seconds.
 int Turns(const Sound& sound, float from, float to) {
     int turns = 0;
     for (size_t i = size_t(from * sound.rate) + 1; i < size_t(to * sound.rate); i++)

@@ -78,7 +78,7 @@ void SkillProof::SetOff(const SkillRow& row) {
     const Vec2 place(owner->object->Position());
     bigFoe = SpawnTarget("Bomber", place + Vec2(0, 4.5f));
     bigFoe->healthHandler->SetHP(5000, 5000);
-    bigFoe->aircraftAttributes.hardMod = 1;             // or it survives ramming the squad, and flies on
+    bigFoe->aircraftAttributes.hardMod = 1;             // with 1, ramming kills it; otherwise it would ram all pilots in turn
     smallFoe = SpawnTarget("Dart", place + Vec2(-1.6f, 0.8f));
     StepSeconds(0.5f);
     projectilesMade = engine::FindAllAnywhere<Projectile>(engine::WithInactive).size();
@@ -150,7 +150,8 @@ SkillProof::Values SkillProof::Measure() const {
     return values;
 }
 
-// A skill that runs out by itself also has to clean up by itself.
+// Returns the values without the skill. If the skill ends by itself, this waits for its end, to see that it cleans up by itself.
+// Otherwise the skill is switched off for the measurement.
 SkillProof::Values SkillProof::MeasureWithSkillOff() {
     const bool isPermanent = skill->skillType == SkillType::PASSIVE || (skill->skillType == SkillType::AURA && skill->duration <= 0);
     if (!isPermanent) {

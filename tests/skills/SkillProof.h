@@ -11,19 +11,20 @@
 
 namespace Vask {
 
-/// What the proof has to know about a skill.
+/// Tells SkillProof how to try out one skill.
 struct SkillRow {
     SkillLabel label;
-    /// The effect that a player would notice; this has to be true within 20 seconds.
+    /// Returns whether the effect is there that a player would notice. Has to become true within 20 seconds.
     std::function<bool()> noticed;
-    /// Sets the skill off, whose cooldown has ended. If this is missing, an active skill is triggered, and others need nothing.
+    /// Sets the skill off, for example by a hit on its owner. The cooldown has ended by then. If null, the proof triggers an
+    /// active skill, and expects others to start by themselves.
     std::function<void()> setOff = {};
     float aftermath = 0;                // seconds for which the effect outlasts the skill
     bool onlyForPlayers = false;
 };
 
-/// Takes a skill, at its highest rank and with its real content, through a fight: set off, run out, set off twice over, its
-/// owner killed in the middle and revived, the level left in the middle. After each of these everything has to be as it was.
+/// Takes a skill, at its highest rank and with its real content, through a fight: set off, run out, set off again while it works,
+/// its owner killed in the middle and revived, the level left in the middle. After each of these everything has to be as it was.
 /// Once for a computer pilot, once for the player. Each family of skills has a file with its rows:
 ///
 ///     TEST_F(SkillProof, Stealth) { Prove({SkillLabel::STEALTH, [&] { return !Game()->IsShootingForRestAllowed(); }}); }
@@ -32,7 +33,7 @@ protected:
     using Values = std::map<std::string, float>;
 
     void Prove(const SkillRow& row);
-    /// Opens a battle of the whole squad with these skills, as --skills takes them.
+    /// Opens a battle of the whole squad with these skills, written as for the option --skills of the game.
     void OpenWith(const std::string& skills, BattlePlan plan = {.wingmen = 3});
 
     // ---- for the rows
@@ -40,7 +41,7 @@ protected:
     Wingman* comrade = nullptr;         // a computer pilot who is not the owner
     PilotSkill* skill = nullptr;
     // Both hold their fire, and are new each time the skill is set off.
-    Aircraft* bigFoe = nullptr;         // with 5000 points, straight ahead of the owner
+    Aircraft* bigFoe = nullptr;         // with 5000 hit points, straight ahead of the owner
     Aircraft* smallFoe = nullptr;       // a Dart close beside the owner
 
     /// Returns how much higher a value of the owner (or of `of`), or of the level, is than with the skill off. Measure lists the

@@ -1,5 +1,5 @@
-// What the leak check has to know about other people's libraries: fontconfig keeps its configuration until the program
-// ends, and libvorbis loses the beginning of a header that is cut off.
+// Leaks in other people's libraries, which the check ignores: fontconfig keeps its configuration until the program ends, and
+// libvorbis does not free the beginning of a header that is cut off.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\nleak:libvorbis"; }
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
 

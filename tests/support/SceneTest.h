@@ -21,7 +21,7 @@ protected:
     template<class T>
     T* Make(engine::SceneObject* parent = nullptr) { return Make("Object", parent)->Add<T>(); }
 
-    // ---- input for the next frame. Press, Touch and PressPad last one frame. InputFeed has the rest.
+    // ---- input for the next frame. Press, Touch and PressPad let go after one frame. For other input, use InputFeed.
     void Press(engine::Key key);
     /// Pixels from the lower left corner.
     void Touch(engine::Vec2 position);

@@ -40,7 +40,7 @@ protected:
     void OpenWith(std::vector<std::string> tools, BattlePlan plan = {}) {
         plan.prepare = [tools] {
             for (const std::string& tool : tools) ToolHost::Open(tool);
-            // BattleTest has changed the level already, so the tool has to do it here.
+            // The camera tool changes a level while it loads. This one is loaded already, so the test has to ask for the change.
             if (tools[0].starts_with("camera")) ToolHost::Instance()->PrepareLevel(*GlobalController::Instance()->levelDataToLoad.Get());
         };
         Open(plan);
@@ -156,7 +156,7 @@ TEST_F(DeveloperToolsTest, AMoveBesideTheLastElementOfABlockPlaysWhereItWasMade)
                "  - {EventData_Move: {movedObjType: LEADER, targetPosition: [0, -0.3], eventDuration: 6}, delay: " + delay + "}\n" + more + "  " + end +
                "\n- elements: [{EventData_CinematicBars: {showBars: false}}]\n";
     };
-    // When the zoom is seen and when the next block begins.
+    // Returns after how many seconds the camera has zoomed in, and after how many the next block begins.
     const auto watch = [&](float whole) {
         const int first = Game()->levelExecutionManager->GetCurrentBlockIndex();
         const float zoom = StepUntil([&] { return View().z < whole * 0.9f; });

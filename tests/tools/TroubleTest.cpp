@@ -33,7 +33,7 @@ protected:
 TEST_F(TroubleTest, AListIsReadOrRefused) {
     const struct {
         const char* text;
-        int events;         // 0 for a seed, -1 when it is refused
+        int events;         // how many the text lists; 0 if it is a random seed, -1 if it is refused
     } rows[] = {{"17", 0}, {"120:PAUSE:5", 1}, {"120:PAUSE:5,121:DEATH:2", 2}, {"", -1}, {"soon", -1}, {"120:NOISE:5", -1}, {"120:PAUSE", -1}, {"120:PAUSE:5,", 1}};
     for (const auto& row : rows) {
         SCOPED_TRACE(row.text);

@@ -19,7 +19,7 @@
 #include "units/pools/AircraftPool.h"
 #include "world/camera/CameraSystem.h"
 
-/// A BattleTest without players, for tests that look at single units. Its enemies are plain planes.
+/// A BattleTest without players, for tests that look at single units. Its enemies are the unarmed planes of PlainPlanes.h.
 class Sky : public BattleTest {
 protected:
     Sky() {
@@ -34,7 +34,7 @@ protected:
         formations = FormationPreloader::Instance().Get();
     }
 
-    /// Puts a formation into play.
+    /// Puts a formation into play. Each text is a row with an x for every aircraft, the first row ahead.
     Vask::FormationManager* Launch(const std::vector<std::string>& rows) {
         auto* formation = formations->GenerateFormation(MakeSpawn(rows));
         formations->ActivateFormation(formation, true);

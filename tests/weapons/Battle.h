@@ -38,7 +38,7 @@ protected:
 
     /// Returns a unit with 1000 hit points and a radius of 0.5.
     Gunship* MakeUnit(Vask::FACTION faction, Vask::Vec2 position);
-    /// Arms the unit, and returns its first weapon, which fires as soon as it can.
+    /// Arms the unit with `gun`, or with `slots` if there are any. Returns its first weapon, which fires as soon as it can.
     Vask::Weapon* Arm(Gunship& unit, std::vector<Vask::WeaponSlotData> slots = {}, Vask::SpawnUnitData::TargetingInfo target = {});
     Vask::WeaponSlotData SlotWith(const std::vector<Vask::WeaponData*>& weapons);
 
@@ -52,5 +52,5 @@ protected:
     Vask::GameController* game = nullptr;
     Vask::ProjectilePool* pool = nullptr;
     std::vector<std::unique_ptr<Vask::ProjectileData>> records;
-    Vask::WeaponData gun;       // one bullet straight ahead, 10 points, and then 1 s of reload
+    Vask::WeaponData gun;       // fires one bullet straight ahead, which does 10 damage, and reloads for 1 s
 };

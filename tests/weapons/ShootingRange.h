@@ -12,7 +12,7 @@
 #include "weapons/shots/Projectile.h"
 #include "wingmen/WingmanManager.h"
 
-/// The real weapons on stands, and targets that bear anything.
+/// The real weapons on stands, and targets with so much health that they survive everything.
 class ShootingRange : public BattleTest {
 protected:
     static constexpr float plenty = 1e6f;       // health

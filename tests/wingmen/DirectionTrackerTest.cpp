@@ -6,7 +6,7 @@ using namespace Vask;
 
 using DirectionTrackerTest = SceneTest;
 
-// The object flies to the right at 6 units a second, from the moment in which it is first seen.
+// The object stands still in the first frame, then flies to the right at 6 units a second.
 TEST_F(DirectionTrackerTest, OthersLearnWhereAnObjectWasAndWhereItGoes) {
     Make<VaskTime>();
     auto* tracker = Make<DirectionTracker>();

@@ -142,7 +142,8 @@ TEST_F(GhostCurseTest, WhoLeavesAsAGhostExplodesOnlyTheNextTime) {
         SCOPED_TRACE(players);
         Open({.side = CampaignFaction::AXIS, .players = players});
         Game()->availablePlayerExtraLives = 9;
-        PlayerPlane(players - 1)->healthHandler->keepHealthAtOne = players > 1;         // the ghost is after the other one
+        // With two players, the ghost hunts the second one, who has to survive.
+        PlayerPlane(players - 1)->healthHandler->keepHealthAtOne = players > 1;
         Curse(*PlayerPlane(), 10);
         StepUntil([&] { return PlayerPlane()->alreadyDeadOrGone; }, 20);
         Step(2);
@@ -155,7 +156,7 @@ TEST_F(GhostCurseTest, WhoLeavesAsAGhostExplodesOnlyTheNextTime) {
 }
 
 TEST_F(GhostCurseTest, AGhostShootsAtWhoHoldsStillAndDoesNotRamThem) {
-    for (Vec2 place : {Vec2(0, -3), Vec2(-5, -1)}) {        // at the second place, the ghost comes from the nearer edge
+    for (Vec2 place : {Vec2(0, -3), Vec2(-5, -1)}) {        // at the second place, the ghost begins between player and edge
         SCOPED_TRACE(place.x);
         Open({.side = CampaignFaction::AXIS, .wingmen = 1});
         Steer(place);
@@ -236,7 +237,7 @@ TEST_F(WingmanReturnTest, TheDeadComeBackOneByOneAfterTheCountdown) {
     Tap("Fly on");
     EXPECT_NEAR(UntilBack(IVRA_TELFORD), 5, 0.1f);
 
-    // The level may keep a pilot away, and send for the pilot.
+    // An event of the level keeps a dead pilot from coming back, until another event calls for the pilot.
     StepSeconds(4);
     Kill(PlaneOf(IVRA_TELFORD));
     RunEvent("EventData_WingmanActivityToggle: {wingmanName: IVRA_TELFORD, denyRespawnIfDead: true}");

@@ -66,7 +66,7 @@ struct Sufferer {
     HINDRANCE_TYPE type;
     bool isPlayer;
     const char* warning;        // a word of the warning; null if there is none
-    int reward;                 // points for a hindrance that is switched off after three seconds, give or take a tenth
+    int reward;                 // points for a hindrance that is switched off after three seconds, with a tolerance of 10 %
     bool endsInTime;
 };
 
@@ -153,7 +153,8 @@ TEST_P(EveryHindranceTest, OnlyShownItLeavesNothingBehindAndPaysNothing) {
     ExpectAllAsBefore();
     EXPECT_EQ(Score(), 0);
 
-    Switch(", onlyVisual: true");       // and the real one may follow
+    // While a hindrance is only shown, another event can still start it in earnest.
+    Switch(", onlyVisual: true");
     Switch();
     StepSeconds(2);
     Switch();
@@ -198,7 +199,7 @@ TEST_F(HindranceTest, NothingBeginsLateForWhoWasDeadAtItsTurn) {
     }
 }
 
-// ---- what each is about
+// ---- what particular hindrances do
 
 TEST_F(HindranceTest, PoisonStaysWithHasteAndGoesWithCalm) {
     OpenFor(HINDRANCE_TYPE::POISONED, true, "- {elements: [], delayToNext: 0.5}\n- {elements: [EventData_WingmanHindrance: {type: POISONED, waitForFinish: true}], delayCondition: AllEventsDequeued}");
@@ -253,7 +254,7 @@ TEST_F(HindranceTest, RageAndTheOtherSelfHurtWhoIsInTheWay) {
     }
 }
 
-// A touch would cost a whole life.
+// The raging pilot must keep away from pilots who hold their places, because a collision takes all their health.
 TEST_F(HindranceTest, RageFliesPastWhoKeepsStill) {
     OpenFor(HINDRANCE_TYPE::ENRAGED, false);
     const std::vector<Wingman*> squad = WingmanManager::Instance()->GetGoodGuys(false, true);

@@ -132,7 +132,7 @@ TEST_F(WhatIsSeenTest, WhoIsBlockedIsMarkedWithoutTheRingToo) {
     options.SetShowHealthCircle(false);
     ring.SetBlockedIcon(true);
     expect(true, false);
-    PlayerPlane()->SetHighlightVisibility(false, false);        // a scene
+    PlayerPlane()->SetHighlightVisibility(false, false);        // as in a cutscene
     expect(false, false);
     PlayerPlane()->SetHighlightVisibility(true, true);
     expect(true, false);

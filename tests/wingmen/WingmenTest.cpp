@@ -92,7 +92,7 @@ TEST_F(WingmenTest, WhoDiedComesBackAsItWas) {
     StepSeconds(1);
     Wingman* wingman = wingmen->GetWingman(HARLAN_ASHVALE, false);
     const auto size = [&] {
-        wingman->motionHandler->ResetRelativeMotion(true);      // which makes it breathe a little
+        wingman->motionHandler->ResetRelativeMotion(true);      // because swaying changes the size a little
         return wingman->object->LocalScale().x;
     };
     const float formerSize = size(), collider = wingman->colliderHandler->Colliders.front()->mainColliderRadius;
@@ -128,7 +128,7 @@ TEST_F(WingmenTest, NobodyHopsAsAClimbBegins) {
     Begin();
     for (WINGMAN_NAME pilot : {HARLAN_ASHVALE, IVRA_TELFORD, TAMSIN_LARKIN}) Spawn(pilot);
     wingmen->ChangeAltitude(&ALTITUDE::LOW, 1, true, true);
-    Steer({0, -20});                            // as low as the squad lets it
+    Steer({0, -20});                            // down the screen, as far as the pilots below leave room
     StepSeconds(3);
     wingmen->ChangeAltitude(&ALTITUDE::HIGH, 1, true, true);
     for (int frame = 0; frame < 20; ++frame) {

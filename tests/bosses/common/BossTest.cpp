@@ -66,7 +66,8 @@ protected:
     static constexpr char spawn[] = "EventData_Boss: {bossDataDBItemID: Ufo, spawnPosition: [0.25, 0.2]";
     static constexpr char next[] = "EventData_Boss: {bossDataDBItemID: Ufo, bossEventType: NextPhase";
 
-    /// Two phases: the first has two weak spots and an optional one, and three guns.
+    /// Opens a level with a boss of two phases. The first phase has three guns and three weak spots, one of them optional. It has
+    /// begun if `fights` is true.
     void OpenBare(std::string components, BattlePlan plan = {}, bool fights = true) {
         Open(plan);
         AddTemplate("Bare", "{components: [" + components + "], children: [{name: A, at: [-2, 0]}, {name: B, at: [2, 0]}, {name: C, at: [0, 2]}]}");

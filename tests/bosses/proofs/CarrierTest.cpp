@@ -27,7 +27,7 @@ static constexpr char level[] = "LEVEL_AXIS_04_05";
 
 static bool IsOverDeck() { return WingmanManager::Instance()->FormationAltitude() == &ALTITUDE::LOW; }
 
-/// Drops a bomb on an open lift now and then.
+/// Called once a frame. Lets a bomb hit an open lift every 90 frames.
 static void BombALift(Boss& boss) {
     static int frame = 0;
     if (++frame % 90) return;
@@ -106,7 +106,7 @@ TEST_F(BossProof, CarrierLiftsLaunchNoMoreThanTheyHold) {
     const std::vector<Aircraft*> planes = lift.aircraftDummyAnchor->GetAllInChildren<Aircraft>(engine::WithInactive);
     ASSERT_EQ(planes.size(), std::size_t(Shaft::POOLING_AMOUNT));
     const float health = planes[0]->healthHandler->currentMaxHp;
-    const auto keepThemAlive = [&](bool keep) {                 // the squad shoots at them
+    const auto keepThemAlive = [&](bool keep) {                 // otherwise the squad shoots them down
         for (const Aircraft* plane : planes) plane->healthHandler->keepHealthAtOne = keep;
     };
     keepThemAlive(true);
@@ -118,7 +118,7 @@ TEST_F(BossProof, CarrierLiftsLaunchNoMoreThanTheyHold) {
     KillEnemies();
     StepSeconds(6);
     lift.StartSpawnAnimation();
-    StepUntil([&] { return !Enemies().empty(); }, 4);           // one of the planes flies again
+    StepUntil([&] { return !Enemies().empty(); }, 4);           // a plane that was shot down is used again
     EXPECT_NEAR(Enemies().front()->GetCurrentHealth(), health / carrier.aircraftIdList[0].spawnMods.healthModifier, 1) << "only its first flight is the stronger one";
 }
 
@@ -162,7 +162,7 @@ TEST_F(BossProof, CarrierHarrierCanBeHurtOnlyWhileItAttacks) {
     StepUntil([&] { return !carrier.object->IsActive(); });
 }
 
-/// The hardest hit that somebody has taken.
+/// Remembers the hardest hit that the given unit takes.
 struct HardestHit : engine::Living {
     explicit HardestHit(HealthHandler& health) { health.OnDealDamage.Add(this, &HardestHit::Note); }
     void Note(float damage, HealthHandler*) { most = std::max(most, damage); }
@@ -180,7 +180,7 @@ TEST_F(BossProof, NobodyRamsWhatStandsOnADeck) {
     for (const auto& row : rows) {
         SCOPED_TRACE(row.level);
         OpenFight({.level = row.level}, row.phase);
-        StepSeconds(4);                                         // touches are forgiven at first
+        StepSeconds(4);                                         // in the first seconds, collisions do no harm
         const WeakSpot& spot = *row.find();
         HardestHit hit(*PlayerPlane()->healthHandler);
         for (int frame = 0; frame < 30; ++frame, Step()) PlayerPlane()->object->SetPosition(spot.object->Position());

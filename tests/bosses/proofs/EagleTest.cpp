@@ -35,7 +35,7 @@ protected:
     static HealthHandler& HealthOf(Boss_Eagle::WingmanType young) { return *Eagle().p1EagleWingmen[young]->weakSpot->healthHandler; }
     static void Hurt(HealthHandler& health, float part) { health.DealDamage(std::ceil(health.currentMaxHp * part), nullptr, true); }
 
-    /// Shoots down an enemy at this place, seen from the egg, and tells the statistics as a shot of the squad would.
+    /// Shoots down an enemy, and reports that to the statistics, as a shot of the squad would. The place is relative to the egg.
     void ReportKill(Vec2 fromEgg) {
         Aircraft* victim = SpawnTarget("Dart_Allies", Vec2(Egg().object->Position()) + fromEgg);
         DamageInfo record;
@@ -62,7 +62,7 @@ TEST_F(BossProof, Eagle) {
         const Boss_Eagle& eagle = dynamic_cast<Boss_Eagle&>(boss);
         if (++frame % 60 == 0 && eagle.p2Egg->IsActive()) Boss::DestroyWeakSpot(eagle.p2EggWeakspot.Get());
     };
-    maySkip = [] {                              // the eagle's last phase ends only by hits
+    maySkip = [] {                              // the last phase cannot be skipped, only won
         if (TheBoss().currentPhaseIndex == 3) HitWeakSpots(1);
         return true;
     };
@@ -88,7 +88,7 @@ TEST_F(EagleFight, TheYoungCallEachOther) {
     Hurt(HealthOf(AEROBATIC), 1);
     StepUntil([&] { return isActive(ENGINEER); });
 
-    // The engineer's clock runs only after a hit, and at its end the engineer is repaired.
+    // When a shot has hit the engineer, a clock runs down, and then the engineer repairs itself. Hurt() does not start the clock.
     HealthHandler& engineer = HealthOf(ENGINEER);
     Hurt(engineer, 0.5f);
     const float hurt = engineer.hp;
@@ -107,7 +107,7 @@ TEST_F(EagleFight, TheYoungCallEachOther) {
     EXPECT_EQ(Eagle().altitude, &ALTITUDE::MIDDLE);
 }
 
-// The eagle sinks among the squad while it is still laying its egg.
+// The eagle already flies down the screen, where the squad is, while it is still laying its egg.
 TEST_F(EagleFight, ItsWayIsShownAsSoonAsItComesDown) {
     OpenFight({.level = level}, 1);
     const auto canBeHurt = [](const Ref<WeakSpot>& spot) { return !spot->isOptional && !spot->healthHandler->isImmortal(); };
@@ -133,7 +133,7 @@ TEST_F(EagleFight, OnlyWhoFallsBesideTheEggBreaksIt) {
     EXPECT_TRUE(Egg().IsGap(place + sides[1]));
     EXPECT_FALSE(Egg().IsGap(place + sides[3]));
 
-    // The player is safe in the gap, and nowhere else.
+    // The player is safe in the gap of the egg's electric field, and nowhere else.
     HealthHandler& player = *PlayerPlane()->healthHandler;
     for (const Vec2& side : {sides[1], sides[0]}) {
         ProjectilePool::Instance()->ClearScreenOfOtherProjectiles();
@@ -179,7 +179,7 @@ TEST_F(EagleFight, TheSquadChasesItWithRockets) {
     OpenFight({.level = level}, 3);
     EXPECT_EQ(nameOfShots(), Eagle().rocketName);
 
-    // Over some places the eagle cannot fall.
+    // Over some parts of the map the eagle cannot be shot down. Here, that is the whole map.
     Eagle().lowerBoundaryForDeath = Eagle().upperBoundaryForDeath + 1;
     Step(2);
     for (const Ref<WeakSpot>& spot : Eagle().CurrentWeakSpots()) Hurt(*spot->healthHandler, 1);

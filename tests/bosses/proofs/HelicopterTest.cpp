@@ -99,7 +99,7 @@ TEST_F(HelicopterFight, ItsGunsFireHoweverLateTheLastPhaseBegins) {
     Boss_Helicopter& boss = OpenAt(1);
     CountShots(boss);
     StepSeconds(1);
-    Game()->levelExecutionManager->BlockExecution(true);        // as a player's return does
+    Game()->levelExecutionManager->BlockExecution(true);        // as happens when a dead player returns
     boss.EndCurrentPhase();
     StepUntil([&] { return boss.rotorState == Boss_Helicopter::RotorState::ONE_ACTIVE; }, 12);
     StepSeconds(3);

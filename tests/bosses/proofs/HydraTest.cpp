@@ -56,7 +56,7 @@ TEST_F(BossProof, Hydra) {
     Prove({.level = "LEVEL_ALLIES_05_05", .help = shootAtAcesAndHeads});
 }
 
-// Guns of a later phase are ready long before it begins.
+// Guns of a later phase are ready to fire long before that phase begins. Even so, they must glow first, as a warning.
 TEST_F(BossProof, GunsThatComeOutGlowBeforeTheirFirstShot) {
     const struct {
         const char* level;
@@ -153,13 +153,13 @@ TEST_F(HydraFight, HeadsGrowAgainUntilAllAreDownAtOnce) {
 
     for (const Ref<HydraHead>& head : hydra.currentFightingHeads) Strike(HealthOf(head));
     StepUntil([&] { return hydra.currentPhaseIndex == 4; });
-    NextShotOf(*hydra.phases[1].bossWeaponUnits[0]->shootingHandler);       // a gatling is back with its wing
+    NextShotOf(*hydra.phases[1].bossWeaponUnits[0]->shootingHandler);       // the wings are back, and their guns fire
     StepUntil([&] { return hydra.headFire->IsAlive(); }, 20);
     EXPECT_FALSE(hydra.headIce->IsAlive()) << "they come one by one";
     StepUntil([&] { return hydra.headFire->IsReadyForAction; });
     HealthHandler& comingBack = HealthOf(hydra.headFire);
     const float hurt = comingBack.hp = comingBack.currentMaxHp / 2;
-    comingBack.SetImmortal(true);                   // the squad goes on firing
+    comingBack.SetImmortal(true);                   // otherwise the squad's shots would hurt it
     StepSeconds(1);
     comingBack.SetImmortal(false);
     EXPECT_NEAR(comingBack.hp, hurt + hydra.p5HeadRegenerationFactor, 1);
@@ -210,7 +210,7 @@ TEST_F(HydraFight, AcesRamWhoFliesIntoThemAndNobodyWhoRestsWhereTheyCome) {
     touches = 0;
     for (const Wingman* pilot : WingmanManager::Instance()->GetGoodGuys(false, true))
         pilot->healthHandler->OnPossibleDamage.Add(+[](DamageInfo* hit) { touches += hit && hit->m_InfoType == DamageInfoType::COLLISION; });
-    Aircraft& gunner = *hydra.axisSquad[0].aircraft;               // he begins in the middle
+    Aircraft& gunner = *hydra.axisSquad[0].aircraft;               // the gunner, whose first place is where the player rests
     StepUntil([&] { return gunner.gotActivated(); });
     StepSeconds(10);
     EXPECT_EQ(touches, 0);
@@ -232,7 +232,7 @@ TEST_F(HydraFight, AcesLeaveTheirGiftsWhileItWaitsBelow) {
     EnemySquadMember &gunner = hydra.axisSquad[0], &engineer = hydra.axisSquad[1], &aerobat = hydra.axisSquad[2];
     const auto healed = [&](const EnemySquadMember& ace) {
         HealthHandler& health = *ace.aircraft->healthHandler;
-        const engine::Block armour = ace.aircraft->Hold(Freedom::BE_HURT);      // the squad goes on firing
+        const engine::Block armour = ace.aircraft->Hold(Freedom::BE_HURT);      // otherwise the squad's shots would hurt it
         const float before = health.hp = health.currentMaxHp / 2;
         StepSeconds(5);
         return (health.hp - before) / health.currentMaxHp;

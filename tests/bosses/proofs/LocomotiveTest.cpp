@@ -35,7 +35,7 @@ protected:
         return GameController::Instance()->hudManager->activeHUDRect->ScreenToLocal(Vec2(pixel)).value_or(Vec2(0));
     }
     static Vec2 SignOnHud() { return Train().warningSign->object->Get<engine::RectTransform>()->AnchoredPosition(); }
-    /// Makes the train so tough that the squad cannot hurt it.
+    /// Makes the player immortal, and the train so tough that the squad cannot destroy it.
     static void Toughen() {
         for (const Ref<WeakSpot>& part : Train().bossWeakSpotList)
             if (!part->isDead) part->healthHandler->SetSpawnHP(1e5f, 1e5f);

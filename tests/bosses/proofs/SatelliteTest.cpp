@@ -121,7 +121,7 @@ TEST_F(SatelliteFight, AWaveBreaksOnARelay) {
         StepSeconds(2.2f);
         return before - player.hp;
     };
-    satellite.state = Boss::BossState::INACTIVE;                // it hangs still
+    satellite.state = Boss::BossState::INACTIVE;                // so that the satellite does not move
     for (SmallSatellite* relay : engine::FindAllAnywhere<SmallSatellite>(engine::ActiveOnly)) relay->healthHandler->KillIt(nullptr, true);
     StepSeconds(1);
     EXPECT_GT(hitsOfAWave(), 10);

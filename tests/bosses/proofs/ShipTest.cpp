@@ -76,7 +76,8 @@ TEST_F(BossProof, WhoRestsWhereTheShipsZeppelinsComeDownFindsTimeToLeave) {
     OpenFight({.level = level, .players = 2});
     Boss_Ship& ship = TheBoss<Boss_Ship>();
     const Collider& zeppelin = *ship.colliderHandler->Colliders.front();
-    PlayerAircraft& second = *PlayerPlane(1);                           // only the leader is drawn to the middle
+    // The game pulls the leader to the middle of the screen, so only the second player can stay where a zeppelin comes down.
+    PlayerAircraft& second = *PlayerPlane(1);
     const auto restThere = [&] {
         second.motionHandler->realPosition = Vec3(zeppelin.currentMainCollider, 0);
         second.object->SetPosition(second.motionHandler->realPosition);
@@ -108,7 +109,8 @@ TEST_F(BossProof, ShipsTorchesDoNotTurnRoundAsTheFightBegins) {
 }
 
 TEST_F(BossProof, ShipLetsTheSquadGoWhereverASkipFindsIt) {
-    // Seconds after the cannon's end: in the cease-fire, the dive, the pass, the next cease-fire and the way back.
+    // Seconds after the cannon is destroyed, at which the test skips the rest of the phase. At these times the squad has to hold
+    // its fire, dives to the deck, flies along the deck, has to hold its fire again, and climbs back.
     for (const float seconds : {0.5f, 2.0f, 6.0f, 16.5f, 18.0f}) {
         SCOPED_TRACE(seconds);
         OpenFight({.level = level});
@@ -133,7 +135,7 @@ TEST_F(BossProof, ShipAnchorKillsWhomItIsAimedAtUnlessItIsCalledBack) {
         SCOPED_TRACE(isCalledBack);
         OpenFight({.level = level});
         Boss_Ship& ship = TheBoss<Boss_Ship>();
-        ship.state = Boss::BossState::INACTIVE;                 // it lies still
+        ship.state = Boss::BossState::INACTIVE;                 // so that the ship does not move
         AnchorController& anchor = *ship.anchorLeftController;
         const Vec3 victim = anchor.object->Position() + Vec3(-3.5f, -3.5f, 0), rest = anchor.anchorEnd->Position();
         Steer(Vec2(victim));

@@ -65,7 +65,7 @@ TEST_F(TwinsFight, TheSisterOnTopIsSafeAndLendsHerAura) {
         EXPECT_EQ(devil->hp > devil->currentMaxHp - 1000, !devilsTurn) << "healed";
     }
 
-    // A skip must not kill the sister who has already lost her share of the phase's damage.
+    // To skip the phase, EndCurrentPhase hurts both sisters. This must not kill a sister who is already damaged.
     angel->hp = std::round(angel->currentMaxHp * (1 - twins->p1PercentualDamageThreshold));
     devil->hp = devil->currentMaxHp;
     SkipPhase();
@@ -111,7 +111,7 @@ TEST_F(TwinsFight, WhoWasSuckedInIsStruckBeforeTheFingerLeadsOut) {
 
 TEST_F(TwinsFight, TheDevilComesBackAsOftenAsTheAngelHasTime) {
     Begin(Boss_Twins::CIRCLE);
-    twins->reviveDevilTime = 12;        // longer than the guns are watched
+    twins->reviveDevilTime = 12;        // longer than the test watches the guns
     for (const bool isSpared : {false, true}) {
         Boss::DestroyWeakSpot(twins->devilTwin.Get());
         StepSeconds(1);

@@ -20,7 +20,7 @@ class WolfFight : public BossProof {
 protected:
     static constexpr char level[] = "LEVEL_AXIS_03_05";
 
-    /// Opens the fight and steps until the night. Only the dark wolf comes, and soon.
+    /// Opens a fight in which only the dark wolf comes, and steps until it brings the night.
     Boss_WolfPack& WaitForTheNight(int players) {
         OpenFight({.level = level, .players = players});
         auto& pack = TheBoss<Boss_WolfPack>();
@@ -33,7 +33,7 @@ protected:
         int shots = 0;
         void Count(Projectile*) { ++shots; }
     };
-    /// Steps until this night is over, and returns the largest number of judgements that were in the air at once.
+    /// Steps until this night is over. Returns the largest number of missiles that were in the air at once to punish players.
     std::size_t JudgementsOf(const DarknessWolf& darkness) {
         std::size_t most = 0;
         StepUntil([&] {
@@ -50,7 +50,7 @@ TEST_F(BossProof, WolfPack) { Prove({.level = "LEVEL_AXIS_03_05"}); }
 TEST_F(WolfFight, TheEyeFindsOnlyWhoMovesFiresOrAsksForASkill) {
     const Boss_WolfPack& pack = WaitForTheNight(1);
     const DarknessWolf& darkness = pack.DarkOne();
-    Steer({2, -3});                     // allowed while the wolf only warns
+    Steer({2, -3});                     // a night begins with a warning, when moving is still allowed
     HoldFire();
     StepSeconds(1.5f);
     StopSteering();
@@ -184,7 +184,8 @@ TEST_F(WolfFight, WolvesOutliveEverythingButTheAlpha) {
 TEST_F(WolfFight, NobodyFiresAtWhoComesOutOfTheWolves) {
     OpenFight({.level = level}, 2);
     HoldFire();
-    StepSeconds(14);                    // after twelve seconds the level goes on, even if the alpha still flies
+    // After twelve seconds the level's timeline goes on, even if the alpha wolf is not beaten yet.
+    StepSeconds(14);
     SkipPhase();
     const auto areFiring = [] { return !ProjectilePool::Instance()->projectilesInUse().empty(); };
     EXPECT_TRUE(areFiring());

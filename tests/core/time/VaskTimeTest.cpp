@@ -91,7 +91,7 @@ TEST_F(VaskTimeTest, PauseStopsAllButTheInterface) {
 TEST_F(VaskTimeTest, ASkipSpeedsUpTheChannelsOnly) {
     auto* global = Make<GlobalController>();
     Make<SkipHandler>()->currentSkippingState = SkippingState::ACTIVE;
-    TimeScaleChangeTask ignored = VaskTime::gameplayAndFX.ChangeTimeScale(0.5f, 0, 0);      // as always during a skip
+    TimeScaleChangeTask ignored = VaskTime::gameplayAndFX.ChangeTimeScale(0.5f, 0, 0);      // a skip ignores such changes
     global->skipTimeScale = 9999;
     global->fastForward = true;
     Step();

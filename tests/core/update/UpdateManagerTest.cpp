@@ -23,7 +23,8 @@ public:
 };
 FIELDS(Worker, UpdateBaseMono, label)
 
-class TellingTimer : public Timer {                 // a manager that registers for updates by itself
+// UpdateManager::Initialize registers this class for updates, because it is a Timer.
+class TellingTimer : public Timer {
 public:
     void UpdateMe() override { calls += "b"; }
 };
@@ -55,7 +56,7 @@ protected:
 } // namespace
 
 TEST_F(UpdateManagerTest, RunsCategoriesInTableOrderAndLatePassAfterwards) {
-    MakeWorker("a", UpdateCategory::Aircraft);          // waits for the manager
+    MakeWorker("a", UpdateCategory::Aircraft);          // registers as soon as there is a manager
     MakeWorker("s", UpdateCategory::System);
     Make<TellingTimer>();
     MakeManager();
@@ -81,7 +82,8 @@ TEST_F(UpdateManagerTest, RequestsCountFromTheNextPassOn) {
     };
     EXPECT_EQ(Frame(), "abc") << "stopped ones are still called in this pass";
     EXPECT_EQ(Frame(), "");
-    // Whatever the order of calls, an entry is in the list once, or not at all.
+    // However often StartUpdating and StopUpdating are called for an object within a frame, the last call decides. The object is
+    // then updated once a frame, or not at all.
     for (int i = 0; i < 3; ++i) {
         manager->StartUpdating(a->updateListNode);
         manager->StopUpdating(a->updateListNode);

@@ -63,7 +63,8 @@ TEST(FlightPathDataTest, FindsAndCopiesVariants) {
 }
 
 TEST(FlightPathDataTest, MeasuresTheWayWithItsLoops) {
-    // Points as the content has them: with samples of the way, but without lengths. Without a battle area, nothing scales them.
+    // Points as the content has them: with positions along the path, but without lengths. There is no battle area here, so
+    // the positions are not scaled to it.
     auto point = [](int next, float x) {
         FlightPoint point;
         point.position = {x, 0};

@@ -8,7 +8,7 @@ using testing::ElementsAre;
 
 namespace {
 
-class AircraftAttributesTest : public SceneTest {};       // without texts their keys are shown
+class AircraftAttributesTest : public SceneTest {};       // no translations are loaded, so texts are their keys
 
 TEST_F(AircraftAttributesTest, MenusShowTwo) {
     AircraftAttributes plain;

@@ -100,7 +100,7 @@ tracks:
   Wing.SpriteRenderer.sortingOrder: {0: 3, 0.25: 8}
   Wing.SpriteRenderer.enabled: {0: true, 0.9: false}
 )");
-    Step(31);       // half a second after the first moment
+    Step(31);       // the first step shows the clip's beginning, the others last half a second
     EXPECT_FLOAT_EQ(animator->object->LocalPosition().x, 2);
     EXPECT_EQ(animator->object->LocalAngles().z, 0);
     EXPECT_NEAR(wing->LocalScale().y, 1.5f, 1e-4f);
@@ -179,7 +179,8 @@ TEST_F(AnimatorTest, LoopsKeepTimeAndFireEveryRound) {
     EXPECT_NEAR(double(actor->calls.size()), 9999 / 60.0 / 0.3, 1);
 }
 
-// Ticks see each rise of a flag, and a tick may take it back.
+// A clip can switch a component's flag on for a moment. The component's Tick sees each time that happens, and may switch the
+// flag off itself.
 TEST_F(AnimatorTest, LosesNoRiseOfAFlag) {
     for (const float speed : {1.0f, 50.0f, 9999.0f}) {
         Animator* animator = Play("{tracks: {Actor.isShooting: {0: false, 0.5: true, 0.505: false, 1: true, 1.4: false, 1.5: true}}}");
@@ -207,7 +208,7 @@ Dead:
     auto start = [&] { return Play(states, {second, second, second, second, second, nullptr}); };
 
     Animator* animator = start();
-    animator->SetTrigger("Phase_3_Start");      // no transition waits for it
+    animator->SetTrigger("Phase_3_Start");      // no transition uses it, so it has no effect
     animator->SetTrigger("Open");
     animator->SetTrigger("Open");               // the second call has no effect
     Step();

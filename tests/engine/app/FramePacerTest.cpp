@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-// Returns the steps for each of `pictures`, which come `seconds` apart. Every other one is late by `jitter`.
+// Returns how many steps the game makes for each picture. Pictures come `seconds` apart, and every other one is late by `jitter`.
 std::vector<int> StepsAt(double seconds, int pictures, double jitter = 0) {
     FramePacer pacer;
     std::vector<int> steps;

@@ -139,7 +139,7 @@ TEST(Math, EulerAnglesTurnAboutZThenXThenY) {
             EXPECT_NEAR(DeltaAngle(euler[axis], back[axis]), 0, tolerance)
                 << "axis " << axis << " of " << euler.x << " " << euler.y << " " << euler.z;
     }
-    // Looking straight up, x and y turn about the same line: the angles may differ, the pose must not.
+    // With x at 90 degrees, y and z turn about the same line: the angles may differ, the pose must not.
     Quat up = FromEuler({90, 35, 10}), again = FromEuler(ToEuler(up));
     EXPECT_LT(Apart(up * Vec3(1, 2, 3), again * Vec3(1, 2, 3)), 1e-4f);
     for (int axis = 0; axis < 3; ++axis) EXPECT_EQ(ToEuler(FromEuler({0, 0, -1e-6f}))[axis], 0);
@@ -164,7 +164,7 @@ TEST(Math, PerlinNoiseIsSmoothAndFillsItsRange) {
         most = std::max(most, here);
         ASSERT_NEAR(PerlinNoise(x + 0.001f, y), here, 0.005f);
 
-        float shiver = PerlinNoise(0, i * 0.01f);  // the camera shiver walks along the edge of the grid
+        float shiver = PerlinNoise(0, i * 0.01f);  // the camera's shaking uses only the noise at x = 0
         shiverLeast = std::min(shiverLeast, shiver);
         shiverMost = std::max(shiverMost, shiver);
     }

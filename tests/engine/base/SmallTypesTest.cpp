@@ -79,7 +79,7 @@ TEST(BlockCount, NeverFallsBelowZero) {
 TEST(BlockCount, ABlockEndsOnceAndWithItsHolder) {
     auto count = std::make_unique<BlockCount>();
     std::vector<Block> blocks;
-    for (int i = 0; i < 5; ++i) blocks.emplace_back(*count);  // the list moves them about
+    for (int i = 0; i < 5; ++i) blocks.emplace_back(*count);  // the growing list moves its blocks to new memory
     EXPECT_EQ(count->Count(), 5);
     blocks[1].Release();
     blocks[1].Release();

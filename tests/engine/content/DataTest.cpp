@@ -41,7 +41,8 @@ TEST(Data, ComesBackFromEveryForm) {
     Data data = EveryKind();
     Problems problems;
     EXPECT_EQ(*ParseBinary(ToBinary(data)), data);
-    // As text a float is as short as it can be, so it comes back as another double.
+    // Text gives a float as few digits as possible, and they are read as a double. So 0.1f comes back as 0.1, which is a slightly
+    // different number, but 0.5 stays the same.
     data.Set("float", 0.5f);
     EXPECT_EQ(ToJson(*ParseJson(ToJson(data), "", problems)), ToJson(data));
     EXPECT_EQ(*ParseJson(ToJson(data), "", problems), data);

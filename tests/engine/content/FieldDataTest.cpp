@@ -203,7 +203,7 @@ TEST(FieldData, WrongValuesAreReportedAndKeepTheDefault) {
         ASSERT_EQ(problems.Lines().size(), 1u) << bad.text;
         EXPECT_NE(problems.Lines()[0].find(bad.message), std::string::npos) << problems.Lines()[0];
         Everything untouched;
-        ReadFields(Yaml(bad.text), untouched);      // the game skips what it does not know
+        ReadFields(Yaml(bad.text), untouched);      // without Problems, as in the game, wrong values are skipped
         EXPECT_EQ(untouched.small, 0);
         EXPECT_EQ(untouched.season, Season::SPRING);
         EXPECT_EQ(untouched.place, Vec3(0));

@@ -20,7 +20,7 @@ struct Gun : Component {
     Ref<Gun> next;
     std::vector<Ref<Component>> all;
     Ref<Template> shot;
-    Ref<Gun> spare;             // of a template
+    Ref<Gun> spare;             // belongs to a template, not to the scene
     bool sawNext = false;
     void OnCreate() override { sawNext = next && next->rate > 0; }
 };
@@ -131,13 +131,13 @@ TEST_F(ScenesTest, ScenesLoadAloneOrBesideOthers) {
     EXPECT_EQ(loading->scene.Get(), &Scene::Active());
     EXPECT_FALSE(title);
 
-    Loading::SetSpread(true);       // over as many frames as it takes
+    Loading::SetSpread(true);       // loading may now take several frames
     loading = Scenes::LoadAsync("Menu", Scenes::Beside);
     for (int i = 0; i < 100 && !loading->IsDone(); ++i) Step();
     EXPECT_TRUE(loading->scene);
 
     EXPECT_FALSE(Scenes::Load("eef", Scenes::Alone));
-    EXPECT_TRUE(Scenes::IsLoaded("Reef"));                  // a scene that does not exist ends no other
+    EXPECT_TRUE(Scenes::IsLoaded("Reef"));                  // still, because there is no scene "eef" to replace it
 }
 
 TEST_F(ScenesTest, MistakesAreReportedWhereTheyStand) {

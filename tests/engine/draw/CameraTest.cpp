@@ -97,7 +97,8 @@ TEST_F(CameraTest, VisibleIsWhatSomeCameraSaw) {
     EXPECT_FALSE(Sees(renderer));
 }
 
-// A part that was cut off in the atlas still counts, so that units keep their size when the artist adds a shadow.
+// The atlas leaves out a picture's empty rim, but the rim still counts for the sprite's size. So a unit keeps its size when an
+// artist draws a shadow into the rim.
 TEST_F(CameraTest, SpritesMeasureTheWholePicture) {
     Sprite sprite;
     sprite.texture = &white;

@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-/// Lies on the finished picture.
+/// A renderer that is drawn over the finished picture.
 class Panel : public Renderer {
 public:
     Bounds GetBounds() const override { return Bounds({100, 50, 0}, {10, 10, 0}); }
@@ -25,7 +25,7 @@ protected:
     OrderTest() { SortingLayerNames({{"SEA", 40}, {"SKY", 7}}); }
     ~OrderTest() override { SortingLayerNames({}); }
 
-    /// The red parts of all sprites, in the order in which they are painted.
+    /// Returns how red each sprite is, in the order in which they are painted. Tests tell the sprites apart by that.
     static std::vector<float> Painted() {
         Drawing::Update();
         const DrawList& list = Drawing::Gather();
@@ -90,7 +90,8 @@ TEST_F(OrderTest, FewDrawCallsWhateverTheMix) {
     EXPECT_EQ(Drawing::LastCounts().drawCalls, 1);
     EXPECT_EQ(Drawing::LastCounts().renderers, 60);
 
-    Put({0, 0, 0})->material = &shining;          // drawn second, with another shader program
+    // This sprite is drawn second, with another shader program. So those before and after it need draw calls of their own.
+    Put({0, 0, 0})->material = &shining;
     Painted();
     EXPECT_EQ(Drawing::LastCounts().drawCalls, 3);
 }

@@ -28,7 +28,7 @@ protected:
         Drawing::Draw();
         return Drawing::Screenshot();
     }
-    /// The colour where a point of the world shows.
+    /// Returns the picture's colour at a point of the world.
     Pixel At(const Picture& picture, Vec2 point) {
         const Vec3 pixel = camera->WorldToScreen(Vec3(point, 0));
         return picture.At(int(pixel.x), picture.height - 1 - int(pixel.y));
@@ -103,7 +103,7 @@ TEST_F(PictureTest, WhatMovesIsOnItsWayBetweenTwoSteps) {
     SpriteRenderer *flying = Put({0, 0, 0}), *turning = Put({-4, 0, 0}), *leaping = Put({-8, 0, 0}), *shrinking = Put({0, -3, 0});
     Drawing::Update();
     Drawing::Keep();
-    Put({0, 3, 1});     // drawn before all others
+    Put({0, 3, 1});     // drawn first, so all other sprites move one place back in the drawing order
     flying->object->SetPosition({1, 0, 0});
     turning->object->SetPosition({-3, 0, 0});
     turning->flipX = true;
@@ -204,7 +204,7 @@ TEST_F(PictureTest, CamerasShareTheScreenAndFillTextures) {
     ExpectNear(target.ReadPixels().At(16, 8), {255, 0, 0, 127}, "the texture itself");
 }
 
-/// Letters in a clipped window.
+/// Letters that are cut off at the edges of a rectangle.
 class Letters : public Renderer {
 public:
     Ref<Texture> texture;
@@ -312,7 +312,7 @@ TEST_F(PictureTest, ATextureIsSmoothWhereItsMeshIsNarrow) {
     material.texture = &texture;
     MeshRenderer* renderer = Make<MeshRenderer>();
     renderer->material = &material;
-    // The first quad squeezes the texture to less than a quarter, the second shows it as it is.
+    // The first quad squeezes the texture to less than a quarter of its height, the second shows it as it is.
     for (const auto& [left, reach] : {std::pair(-8.0f, 0.7f), std::pair(0.0f, 3.2f)}) {
         const int first = int(renderer->mesh.vertices.size());
         for (const Vec2& corner : {Vec2(0, 0), Vec2(1, 0), Vec2(1, 1), Vec2(0, 1)}) {

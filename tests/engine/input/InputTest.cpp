@@ -192,7 +192,8 @@ TEST_F(InputTest, PadsTakeTheLowestFreeSlotAndAreToldInOrder) {
 }
 
 TEST_F(InputTest, ShortPushesOfAPadAreSeen) {
-    // A button, the d-pad and a flick of a stick are each seen for a frame. If a stick only moves on, the latest value counts.
+    // Even if a button, the d-pad or a stick is pushed and let go within a frame, the push is seen for a frame. If a stick is
+    // only pushed further and further within a frame, its latest value counts.
     for (const PadControl control : {PadControl::B, PadControl::DPadX, PadControl::LeftStickX}) {
         PressPad(control);
         const Texts seen = Watch(3, [&] {

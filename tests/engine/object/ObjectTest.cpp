@@ -29,7 +29,7 @@ public:
     std::vector<Slot> slots;
     std::optional<Slot> spare;
     std::shared_ptr<std::vector<int>> shared;
-    int hits = 0;                   // not set by content
+    int hits = 0;                   // not in FIELDS, so copies do not get it
 
     Event<int> onHit;
     std::string heard;
@@ -90,7 +90,7 @@ TEST_F(ObjectTest, EventsWalkTheListAsItWas) {
     EXPECT_EQ(source->heard, "1");
     EXPECT_EQ(listener->heard, "11") << "the same handler may be added twice";
     event.Remove(listener, &Unit::Hear);
-    event.Remove(listener, &Unit::HearOnce);        // absent: nothing happens
+    event.Remove(listener, &Unit::HearOnce);        // was never in the list, so nothing happens
     event.AddUnique(listener, &Unit::Hear);
     event(2);
     EXPECT_EQ(source->heard, "12") << "the handler has removed itself and added another one";
@@ -182,7 +182,7 @@ TEST_F(ObjectTest, AnglesKeepWhatWasWritten) {
     object->SetLocalAngles({0, 0, 725});
     EXPECT_EQ(object->LocalAngles().z, 5);
 
-    // A tilt that is taken off again in every frame, for three minutes.
+    // For about three minutes, each frame tilts the object and takes the tilt back.
     object->SetLocalAngles({0, 0, 137});
     for (int frame = 0; frame < 10000; ++frame) {
         Vec3 tilt(float(frame % 30), 0, float(frame % 7));

@@ -147,7 +147,7 @@ TEST_F(ParticleSystemTest, ATrailHasNoGapsAtAnySpeed) {
     EXPECT_NEAR(Count(fly(20, 0.5f)), 400, 8) << "small puffs lie closer";
     EXPECT_NEAR(Count(fly(600, 1)), 30, 1) << "so far in one frame is a leap, which leaves no trail";
 
-    // Particles that were left behind stay as large as they were.
+    // Particles that are already in the world keep their size when the system's object shrinks.
     ParticleSystem* system = fly(5, 1);
     const Vec3 before = system->GetBounds().extents;
     system->object->SetLocalScale(0.2f);

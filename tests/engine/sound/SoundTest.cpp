@@ -342,7 +342,7 @@ struct Loudness {
     float left = 0, right = 0;
 };
 
-/// Left and right in turn, 48000 a second of each.
+/// Returns the samples of a recording: left and right in turn, 48000 a second of each.
 std::vector<float> SamplesOf(const std::string& wavFile) {
     SF_INFO info{};
     SNDFILE* file = sf_open(wavFile.c_str(), SFM_READ, &info);
@@ -375,6 +375,7 @@ TEST_F(SoundTest, LoudestSoundsAreHeardFromTheirSides) {
     left->SetPosition({-10, 0, 0});
     SoundBank* bank = Bank({{"Shot", Clip(1)}, {"Murmur", Clip(9)}});
 
+    // The comments on the right name a time in the recording, and what is heard from then on.
     Step(30);                                                       // 0.0 s: nothing
     const PlayedSound shot = Sound::Play("Shot", left, true);       // 0.5 s: from the left
     Step(60);
@@ -382,12 +383,12 @@ TEST_F(SoundTest, LoudestSoundsAreHeardFromTheirSides) {
     Step(30);                                                       // 1.5 s: nothing
     std::vector<PlayedSound> murmurs;
     for (int i = 0; i < 130; ++i) murmurs.push_back(Sound::Play("Murmur", nullptr, true, 0.001f));
-    Step(30);                                                       // 2.0 s: more than the card can play
+    Step(30);                                                       // 2.0 s: more sounds than can play at once
     const PlayedSound loud = Sound::Play("Shot");
-    Step(30);                                                       // 2.5 s: a loud one above them
+    Step(30);                                                       // 2.5 s: a loud sound among them
     loud.Stop();
     Sound::FindBus("Effects")->Pause();
-    Step(30);                                                       // 3.0 s: all paused
+    Step(30);                                                       // 3.0 s: nothing, because all are paused
     EXPECT_EQ(std::ranges::count_if(murmurs, &PlayedSound::IsPlaying), 130);
     Sound::Close();
 
@@ -431,9 +432,9 @@ TEST_F(SoundTest, APauseFadesAndGoesOnWhereItWas) {
     Bank({{"Word", Clip(1)}});
     const PlayedSound word = Sound::Play("Word");
     Step(30);
-    Sound::FindBus("Effects")->Pause();                             // 0.5 s
+    Sound::FindBus("Effects")->Pause();                             // at 0.5 s of the recording
     Step(60);
-    Sound::FindBus("Effects")->Unpause();                           // 1.5 s
+    Sound::FindBus("Effects")->Unpause();                           // at 1.5 s
     EXPECT_EQ(FramesUntil([&] { return !word; }), 30);
     Step(20);
     Sound::Close();
@@ -453,9 +454,9 @@ TEST_F(SoundTest, GoesOnUnheardBehindAnotherWindow) {
     Bank({{"Word", Clip(1.5f)}});
     const PlayedSound word = Sound::Play("Word");
     Step(30);
-    Frame::Focus(false);                                            // 0.5 s
+    Frame::Focus(false);                                            // at 0.5 s of the recording
     Step(30);
-    Frame::Focus(true);                                             // 1 s
+    Frame::Focus(true);                                             // at 1 s
     EXPECT_EQ(FramesUntil([&] { return !word; }), 30);
     Sound::Close();
     EXPECT_LT(LoudnessOf(file, 0.7f, 0.99f).left, 0.0001f);
@@ -480,7 +481,7 @@ TEST_F(SoundTest, WhatIsStoppedFadesHoweverSoonTheNextOrderComes) {
     ASSERT_TRUE(Sound::Record(file));
     Bank({{"Tone", Clip(1)}});
     const PlayedSound tone = Sound::Play("Tone");
-    Step(31);                                                       // to where the wave is high
+    Step(31);                                                       // until the tone's wave is far from 0
     tone.Stop();
     Time::unscaledDeltaTime = 0;
     Sound::Update();

@@ -11,7 +11,7 @@
 #include <string>
 #include <vector>
 
-/// A sound file of the given kind (sndfile's number; WAV if 0) with a steady tone in it.
+/// Returns the bytes of a sound file with a steady tone in it. `format` is sndfile's number for the kind of file; 0 makes a WAV.
 std::string SoundFile(float seconds, int channels = 1, int format = 0);
 
 /// A scene with two buses, "Effects" and "Weather", and whatever sounds a test makes.
@@ -20,7 +20,8 @@ protected:
     SoundTest();
 
     engine::AudioClip* Clip(float seconds, int channels = 1);
-    /// Makes a bank with one take of each named sound, and creates its groups.
+    /// Makes a bank with one group for each named sound, and creates these groups, so that Sound::Play can play them. Each group
+    /// has a single take.
     engine::SoundBank* Bank(const std::vector<std::pair<const char*, engine::AudioClip*>>& sounds, const char* bus = "Effects");
 
     /// Steps until a condition holds, and returns the number of frames; -1 if it does not within ten seconds.

@@ -11,11 +11,11 @@ TEST(Utf, ReadsTextAndMarksWhatIsNone) {
     } cases[] = {
         {"Größe 日本 \U0001F600", u"Größe 日本 \U0001F600"},
         {"a\x80" "b", u"a\uFFFDb"},
-        {"\xC3", u"\uFFFD"},                            // breaks off
+        {"\xC3", u"\uFFFD"},                            // the second byte is missing
         {"\xC3(", u"\uFFFD("},                          // the next character survives
-        {"\xC0\xAF", u"\uFFFD\uFFFD"},                  // longer than needed
-        {"\xED\xA0\x80", u"\uFFFD\uFFFD\uFFFD"},        // half of a pair
-        {"\xF4\x90\x80\x80", u"\uFFFD\uFFFD\uFFFD\uFFFD"}, // beyond the last character
+        {"\xC0\xAF", u"\uFFFD\uFFFD"},                  // two bytes for a character that needs one
+        {"\xED\xA0\x80", u"\uFFFD\uFFFD\uFFFD"},        // half of a surrogate pair
+        {"\xF4\x90\x80\x80", u"\uFFFD\uFFFD\uFFFD\uFFFD"}, // beyond the last code point
         {std::string("a\0b", 3), std::u16string(u"a\0b", 3)},
     };
     for (const auto& [bytes, units] : cases) EXPECT_EQ(ToUtf16(bytes), units) << bytes;

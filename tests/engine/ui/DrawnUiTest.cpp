@@ -45,7 +45,7 @@ TEST_F(DrawnUiTest, ImagesInAllTheirForms) {
     struct Case {
         const char* what;
         void (*change)(Image& image, Sprite& sprite);
-        const char* expected;       // colours at -35, -15, 15 and 35 along x, then the same along y; . is the ground
+        const char* expected;       // colours at -35, -15, 15 and 35 along x, then the same along y; . is the background
     };
     const Case cases[] = {
         {"stretched", [](Image&, Sprite&) {}, "rggr rggr"},

@@ -14,7 +14,7 @@ namespace {
 
 std::string heard;
 
-/// Writes down what happens to it, if it is of the kinds it listens to.
+/// Writes down the pointer events that reach it. It handles only the kinds in its list.
 struct Listener : Component, PointerHandler {
     std::vector<PointerEventKind> kinds;
     bool switchesOff = false;

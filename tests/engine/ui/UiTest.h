@@ -5,7 +5,8 @@
 #include "engine/ui/RectTransform.h"
 #include "support/SceneTest.h"
 
-/// A canvas over a screen of 1280 x 720 pixels on which widgets are put by pixels from its middle.
+/// A canvas over a screen of 1280 x 720 pixels. Put places a widget relative to the middle of its parent, in pixels. If `parent`
+/// is null, the canvas is the parent.
 class UiTest : public SceneTest {
 protected:
     UiTest() : canvas(Make("Canvas")->Add<engine::Canvas>()) {}

@@ -133,7 +133,7 @@ TEST_F(WidgetsTest, LayoutsPlaceTheirChildren) {
     struct Case {
         const char* what;
         void (*add)(SceneObject& parent);
-        Vec2 places[3];         // the children's middles, from the parent's
+        Vec2 places[3];         // middles of the three children, relative to the parent's middle
         Vec2 size;              // of the second child
     };
     const Case cases[] = {

@@ -44,7 +44,7 @@ TEST_F(CoopTest, TheOthersFlyWithTheLeaderWhileTheLevelHasTheSay) {
 
 TEST_F(CoopTest, SomeCannotBeBound) {
     Begin(4);
-    PlayerPlane(2)->hindrance->active = true;           // Ivra's fear of heights
+    PlayerPlane(2)->hindrance->active = true;           // the pilot's fear of heights keeps this player out of the formation
     PlayerPlane(1)->SetAircraftState(AircraftStateType::OUT_OF_GAME, false);
     PlayerPlane(3)->state = WingmanState::INACTIVE;
     EXPECT_FALSE(game->EnslaveMultiPlayer());

@@ -8,7 +8,7 @@ using namespace Vask;
 
 namespace {
 
-/// Tests of the level controller alone. GameScene has a whole scene around it.
+/// Tests of the GameController without a scene. The tests that need a whole scene are built on GameScene.
 class GameControllerTest : public SceneTest {
 protected:
     GlobalController* global = Make<GlobalController>();

@@ -18,7 +18,8 @@
 #include "world/screen/ScreenEffects.h"
 #include "world/screen/ScreenFxCanvas.h"
 
-/// A BattleTest with the managers at hand that the GameController works with. Player 1 touches the screen, the others have pads.
+/// A BattleTest with pointers to the GameController and to the managers that it works with. Player 1 touches the
+/// screen, the others have pads.
 class GameScene : public BattleTest {
 protected:
     void Begin(int players, int extraLives = 0) {

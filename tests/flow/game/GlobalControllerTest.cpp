@@ -38,7 +38,7 @@ protected:
     }
 };
 
-/// Writes down what it hears.
+/// Writes down the events that the controllers send.
 struct Listener : engine::Living {
     std::string heard;
     void Changed(GameState from, GameState to) { heard += engine::ToText(from, ">", to, " "); }
@@ -141,7 +141,8 @@ TEST_F(GlobalControllerTest, GameOverShowsItsScreenOnceAndRemembersTheLevel) {
     EXPECT_EQ(campaign->lastPlayedLevelID, "the level");
 
     screen->screenFullyVisible = true;
-    screen->object->SetActive(false);           // fully visible all the same
+    // `screenFullyVisible` stays true, so the next game over does not show the screen again.
+    screen->object->SetActive(false);
     global->SwitchGameState(GameState::GAMEPLAY);
     global->SwitchGameState(GameState::GAME_OVER);
     EXPECT_FALSE(screen->object->IsActive());

@@ -17,7 +17,8 @@ using enum Freedom;
 
 namespace {
 
-/// Freedoms that are taken from a unit for a while, at unlucky moments.
+/// The game can take freedoms from a unit for a while, such as to fire or to be touched. These tests do so at unlucky moments,
+/// for example while the game is paused.
 class Holds : public BattleTest {
 protected:
     void Pause(float seconds = 1) {
@@ -77,8 +78,8 @@ TEST_F(Holds, AnEnemyStaysFrozenWhenAnotherEffectOnItEnds) {
     Aircraft& foe = *Spawn("Gull", {0, 3});
     StepUntil([&] { return foe.IsFreeTo(FIRE); });
     foe.ApplyFreeze();
-    foe.SetSlowDownShootRate(0);        // fear
-    foe.ApplyFreeze();                  // more ice
+    foe.SetSlowDownShootRate(0);        // as a debuff of fear does
+    foe.ApplyFreeze();                  // a second freeze
     foe.ResetSlowDownShootRate(0);
     foe.RemoveFreeze();
     EXPECT_FALSE(foe.IsFreeTo(FIRE));
@@ -134,11 +135,11 @@ TEST_F(Holds, ADodgeLeavesNobodyInDangerOrWithoutAnother) {
     Open({.wingmen = 1});
     Wingman& pilot = *PlaneOf(WINGMAN_NAME::HARLAN_ASHVALE);
     pilot.dodgeAbility->StartDodge();
-    const engine::Block safety = pilot.Hold(BE_TOUCHED);        // as in a skip
+    const engine::Block safety = pilot.Hold(BE_TOUCHED);        // as while a player skips a scene
     StepUntil([&] { return pilot.dodgeAbility->state == DodgeAbility::DodgeState::DETECTING; });
     EXPECT_FALSE(pilot.IsFreeTo(BE_TOUCHED));
 
-    Game()->SwitchGameState(CUTSCENE);          // nobody may act
+    Game()->SwitchGameState(CUTSCENE);          // the squad may neither steer nor dodge
     Step();
     Kill(&pilot);
     Step();

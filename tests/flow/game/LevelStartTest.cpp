@@ -63,7 +63,8 @@ TEST_F(LevelStartTest, FromTheMenuItComesUpWhileGameTimeStandsStill) {
 
 namespace {
 
-/// A level scene that is opened directly. All that outlasts scenes comes out of the level controller's template.
+/// A level scene that is opened directly, without the scenes that come before it in the game. The GameController therefore has to
+/// create the objects that outlast scenes itself, from its template GlobalControllerPrefab.
 class DirectStartTest : public SceneTest {
 protected:
     DirectStartTest() {

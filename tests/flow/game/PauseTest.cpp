@@ -25,7 +25,7 @@ class PauseTest : public GameScene {
 protected:
     void PressAndWait(Key key) {
         Press(key);
-        Step(40);           // longer than any popup takes
+        Step(40);           // longer than any popup takes to open or close
     }
 };
 

@@ -22,7 +22,7 @@ protected:
     }
 };
 
-/// Counts the deaths that it hears of.
+/// Counts the deaths that the game reports.
 struct Mourner : engine::Living {
     int players = 0, wingmen = 0, enemies = 0;
     void Player(Vask::Aircraft*) { ++players; }
@@ -36,8 +36,8 @@ TEST_F(PlayerDeathTest, APlayerAloneEndsAsTheRulesSay) {
     struct Row {
         GameplayVersion version;
         int extraLives;
-        GameState end;
-        float seconds;              // until `end`
+        GameState end;              // what the death leads to
+        float seconds;              // from the death until then
         int extraLivesLeft;
         bool isEndless = false;
     };
@@ -76,11 +76,11 @@ TEST_F(PlayerDeathTest, ADeathThatIsOverAsThePauseBeginsEndsAfterIt) {
             if (!isPaused)
                 for (; State() != end; ++frames) Step();
         }
-        game->TogglePause();            // by a lost focus
+        game->TogglePause();            // because the window has lost the focus
         Step(60);
         game->TogglePause();
         Step(2);
-        game->TogglePause();            // pressed once more while the menu leaves
+        game->TogglePause();            // the player pauses again while the pause menu is still closing
         Step(60);
         EXPECT_EQ(State(), end);
         EXPECT_EQ(VaskTime::isPaused, end == CONTINUE_SCREEN) << "nothing goes on behind the offer";
@@ -136,7 +136,7 @@ TEST_F(PlayerDeathTest, APowerUpAndItsBarWaitForTheNextLife) {
         BattleTest::Kill(&fallen);
         StepSeconds(3);
         if (extraLives == 0) {
-            fallen.OnReviveAircraft();          // a friend has found a power-up
+            fallen.OnReviveAircraft();          // as when a friend's power-up brings this player back
             StepSeconds(3);
         }
         EXPECT_LT(fallen.weaponHandler->GetWeaponTimer(), bar.fillDuration - 1) << "the power-up goes on";
@@ -185,7 +185,8 @@ TEST_F(PlayerDeathTest, WhoIsFetchedForTheLastFightMayOutliveTheOthers) {
     }
 }
 
-// Players can be hit again as soon as the bars of a scene leave, so the level may end while they are still dying.
+// After a cutscene, players can be hit again as soon as its black bars move away. So the last player may still be dying at
+// EventData_PreLevelEnd, which brings dead pilots back to the squad.
 TEST_F(PlayerDeathTest, NobodyIsFetchedWhileTheLastPlayerDies) {
     const struct {
         int players, extraLives;

@@ -20,7 +20,7 @@ class LeavingTest : public BattleTest {};
 
 TEST_F(LeavingTest, WhoAsksForALoadLivesUntilTheSceneIsUnloaded) {
     Open();
-    BeginAgain();                       // from now on the loading screen is there, as it is for players
+    BeginAgain();                       // so that there is a loading screen, as there is for players
     Ref game = Game();
     GlobalController::Instance()->LoadMainMenu();
     StepUntil(GameState::INBETWEEN_LEVEL);
@@ -60,7 +60,8 @@ TEST_F(LeavingTest, ATornadoStaysBelowFriendsInTheNextLevel) {
     EXPECT_EQ(PlaneOf(friendly)->TopOrder, order);
 }
 
-// The popup has a text for the menu and one for levels. It hides one and shows the other, so they must not be the same.
+// The popup about new content has a text widget for the main menu and another for levels, and always hides one of them. If both
+// fields held the same widget, nobody could read the news.
 TEST_F(LeavingTest, TheNewsOfNewContentHasWordsOfItsOwnInALevel) {
     Open();
     Ref watcher = DlcChangeManager::Instance();

@@ -170,7 +170,7 @@ TEST_F(CampaignScreensTest, TheMenuGoesOnWithoutPromotionAndPrologue) {
     EXPECT_EQ(OpenScreens(), "");
 }
 
-/// As on a platform that knows when a pad is in use.
+/// Makes the menus show the buttons of a pad, as on a platform that knows when one is in use.
 class PadPromptsMaster : public InputMaster {
     InputType ShownInputType() const override { return InputType::GAMEPAD; }
 };

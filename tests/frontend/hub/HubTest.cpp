@@ -196,7 +196,7 @@ TEST_F(HubTest, ANoticeHasItsPressForItself) {
         EXPECT_EQ(State(), GameState::MAIN_MENU) << "and the briefing waits";
         EXPECT_EQ(OpenScreens(), "LevelMap");
     }
-    // The last device was a pad.
+    // The last round of the loop used a pad. Now this pad is unplugged while a notice is open.
     NoticePopup::Tell("T_SAVE_DAMAGED", "a file");
     Step(60);
     InputFeed::DetachPad(0);
@@ -329,7 +329,7 @@ TEST_F(HubTest, TheOtherSideHasItsOwnSkinPilotsAndProgress) {
     EXPECT_NE(panel(), allied[0]) << "after going back, the colours are those of the tags";
 }
 
-// MONKEY_FRAMES=100000 makes a long run of it.
+// For a long run, set the environment variable MONKEY_FRAMES to 100000.
 TEST_F(HubTest, AMonkeyNeitherLocksNorStacksTheMenus) {
     const char* wanted = std::getenv("MONKEY_FRAMES");
     const int frames = wanted ? std::atoi(wanted) : 6000;
@@ -348,7 +348,7 @@ TEST_F(HubTest, AMonkeyNeitherLocksNorStacksTheMenus) {
         ASSERT_EQ(OpenScreens().find(' '), std::string::npos) << OpenScreens() << " in frame " << frame;
         if (frame % 600 != 0) continue;
 
-        // From wherever the random player has ended, keys lead to the game menu's first screen, or into a level.
+        // From wherever the random player has ended, a few presses must lead to the level map, or into a level.
         RandomPlayer::Rest();
         Settle();
         for (int presses = 0; State() == GameState::MAIN_MENU && OpenScreens() != "LevelMap"; ++presses) {

@@ -36,11 +36,11 @@ protected:
         return place;
     }
 
-    /// Presses what a player would who only wants to fly.
+    /// Makes the next press of a player who only wants to get into a level and fly.
     void PressCalmly() {
         const GameState state = State();
         if (state == GameState::MAIN_MENU && !LoadingScreen::Instance()->IsLoadingScreenActive()) return PressCalmlyInMenu();
-        Touch(engine::Vec2(1));         // a loading screen, a storybook, the squad's ranking
+        Touch(engine::Vec2(1));         // closes a loading screen, a storybook or the ranking of the squad
         if (!Game() || state == GameState::GAMEPLAY || state == GameState::CUTSCENE) return;
         if (!Menu().m_ShowEndScreen || !Column().IsInSelection()) Press(Key::Escape);
         else Press(Column().CurSelected() == 0 ? Key::Return : Key::UpArrow);
@@ -57,7 +57,7 @@ protected:
         else Press(Key::Escape);
     }
 
-    // If the level is locked, goes to the left, and on to the chapter before.
+    // Starts the selected level. If it is locked, selects the level before it, or the previous chapter if it is the first level.
     void PressCalmlyOnMap() {
         const LevelScreenManager& map = Screen<LevelScreenManager>("LevelMap");
         const MenuLevelButton* level = map.Selector() ? map.Selector()->CurSelectedButton() : nullptr;
@@ -89,7 +89,7 @@ protected:
 
 } // namespace
 
-// MONKEY_FRAMES=100000 makes a long run of it.
+// For a long run, set the environment variable MONKEY_FRAMES to 100000.
 TEST_F(RandomPlayerTest, WhateverSomebodyPressesACalmPlayerStillFlies) {
     const char* wanted = std::getenv("MONKEY_FRAMES");
     RandomPlayer player(3);

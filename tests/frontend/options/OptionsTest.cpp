@@ -84,7 +84,7 @@ protected:
 };
 
 TEST_F(OptionsTest, EveryDeviceChangesEveryRowAtOnceAndForGood) {
-    // In the order in which Written lists them.
+    // The row for each value that the function Written lists, in the same order.
     constexpr std::string_view rows[] = {"Master", "Music", "Sfx", "Voices", "Language", "HudSize", "BuffBar", "HealthCircle",
                                          "Feel", "Movement", "Feel", "FireSide", "Vibration", "Sound"};
     for (const bool inLevel : {false, true}) {

@@ -19,7 +19,7 @@ namespace {
 class CharacterFilesTest : public PausedLevel {
 protected:
     SkillScreenManager& Skills() const { return *Column().m_SkillManager; }
-    /// Returns null if no file is open.
+    /// Returns the character file that is open, or null.
     engine::SceneObject* File() const {
         const engine::SceneObject& files = *Skills().m_Files->object;
         return files.ChildCount() > 0 ? files.Child(files.ChildCount() - 1) : nullptr;

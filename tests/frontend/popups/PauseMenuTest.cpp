@@ -167,7 +167,7 @@ TEST_F(PauseMenuTest, OnePressClosesOneThing) {
     Open();
     Pause();
     Choose(OPTIONS);
-    MovePad(PadControl::B, 1);          // plugged in just now, by a player without a pad
+    MovePad(PadControl::B, 1);          // the player, who had no pad until now, plugs one in and holds B
     StepSeconds(2);
     EXPECT_FALSE(Popups().popup_Options->popupIsActive);
     EXPECT_EQ(State(), GameState::PAUSED);

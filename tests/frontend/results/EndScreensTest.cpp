@@ -51,7 +51,7 @@ namespace {
 
 class EndScreensTest : public BattleTest {
 protected:
-    /// The first level with nothing in it, after a run that has brought this much.
+    /// Opens the first level without enemies, and gives the players this score and these medals, as if they had won them there.
     void OpenRun(int score, int medals, GameDifficulty difficulty = GameDifficulty::NORMAL, int players = 1) {
         Open({.level = "LEVEL_ALLIES_01_01", .difficulty = difficulty, .players = players, .timeline = "- EventData_ShowHUD:"});
         Step(2);
@@ -259,7 +259,7 @@ TEST_F(EndScreensTest, CoinsSpentOnSkillsLeaveTheCounterBesideThem) {
     for (const float staysOpen : {1.f, 0.1f}) {
         Menu().OnSkillClick();
         StepSeconds(1);
-        Press(engine::Key::E);          // to a pilot who has learned nothing
+        Press(engine::Key::E);          // selects the next pilot, who has learned nothing
         StepSeconds(1);
         const int before = Career().upgradeCoins;
         Press(engine::Key::Return);
@@ -486,7 +486,7 @@ TEST_F(EndScreensTest, AnAchievementGivesWayToCardsAndScreens) {
     EXPECT_EQ(placeSoon(), toast.m_PosAtEdge);
 }
 
-// MONKEY_FRAMES=100000 makes a long run of it.
+// For a long run, set the environment variable MONKEY_FRAMES to 100000.
 TEST_F(EndScreensTest, AMonkeyGetsNoRewardTwiceAndAlwaysAWayOn) {
     using engine::Key;
     const char* wanted = std::getenv("MONKEY_FRAMES");
@@ -506,7 +506,7 @@ TEST_F(EndScreensTest, AMonkeyGetsNoRewardTwiceAndAlwaysAWayOn) {
         }
         RandomPlayer::Rest();
 
-        // From wherever the random player has ended, Escape leads to the tags, and the first of them into a level.
+        // Wherever the random player has ended, Escape leads back to the menu after the results, whose first tag starts a level.
         Step(30);
         for (int presses = 0; !hasLeft(); ++presses) {
             ASSERT_LT(presses, 70) << "locked in " << engine::NameOf(State());

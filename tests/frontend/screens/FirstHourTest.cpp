@@ -152,7 +152,7 @@ TEST_F(FirstHour, CoinsAndUnlocksAddUp) {
     BackToTheMap();
     EXPECT_EQ(Career().upgradeCoins, earned() - spent);
 
-    // The player forgets the skills, and takes another aircraft and a friend.
+    // The player forgets the skills, learns one of them again, and takes another aircraft. A second player joins with a pad.
     GoTo("Skills");
     Use(Device::Finger, Widget("Skills/Panel/Reset"));
     Use(Device::Finger, Widget("Skills/Question/Box/Buttons/Yes"));
@@ -179,7 +179,7 @@ TEST_F(FirstHour, CoinsAndUnlocksAddUp) {
     Push(Device::Pad, Control::Confirm, 1);
     GoTo("LevelMap");
 
-    // The level has the skill, the aircraft and the friend.
+    // The level has this skill, this aircraft and the second player.
     TakeOff();
     Ref global = GlobalController::Instance();
     EXPECT_EQ(Game()->currentLevelData->DBItemName, "LEVEL_ALLIES_01_02");

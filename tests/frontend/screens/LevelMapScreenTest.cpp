@@ -32,7 +32,8 @@ protected:
     }
     static LevelSaveData& Saved(int number) { return Saved(Profile(), number); }
 
-    /// Opens all levels up to this one and marks them as seen; this one was played last. 23 stands for level 2-3.
+    /// Unlocks the levels up to this one, marks them as seen, and makes this one the level that was played last.
+    /// The number 23 stands for level 2-3.
     static void Reach(SaveProfile& profile, int number) {
         for (LevelSaveData& level : profile.currentCampaign->levelSaveData) {
             level.isUnlocked = level.levelChapter * 10 + level.levelEpisode <= number;
@@ -146,7 +147,8 @@ TEST_F(LevelMapScreenTest, EveryLevelHasItsWordsItsPictureAndAPinInSight) {
             words.insert({Panel().m_MissionTitle->text, Panel().m_MissionDescription->text});
             pictures.insert(Button(i % 5 + 1).m_LevelPreview->sprite.Get());
             const Vec2 fromMiddle(Map().m_LevelPin->Position() - Map().m_PinCamera->object->Position());
-            // On all screens, the pin lies between the tags and the briefing, and between the chapters and the levels.
+            // Whatever the shape of the display, the pin has to lie between the menu's tags and the briefing, and between the
+            // chapters and the levels.
             EXPECT_TRUE(std::abs(fromMiddle.x + 0.2f) < 2.7f && std::abs(fromMiddle.y) < 2.2f) << Chosen();
             for (const Languages language : {Languages::ITALIAN, Languages::JAPANESE, Languages::ENGLISH}) {
                 GlobalController::Instance()->ChangeLanguage(language, false);

@@ -55,7 +55,8 @@ TEST_F(FireButtonTest, FiresWhileHeldAndByItselfAfterATap) {
     Step();
     Press(0.05f);
     EXPECT_FALSE(input.TouchFireTrigger);
-    InputFeed::PutFinger(1, {640, 360});        // waves a card away
+    // A finger goes down on the fire button in the pause, for example to close a popup above it. After the pause it fires.
+    InputFeed::PutFinger(1, {640, 360});
     Step();
     VaskTime::SetPause(false);
     Step();

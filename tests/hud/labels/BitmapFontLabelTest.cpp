@@ -34,7 +34,7 @@ protected:
         object->SetActive(true);
         return label;
     }
-    /// What is seen of the text: the places of its characters, from the label on.
+    /// Returns how far to the right of the label each visible character stands.
     static std::vector<float> Places(const BitmapFontLabel& label) {
         std::vector<float> places;
         for (const auto& image : label.GetRendererList())
@@ -60,7 +60,7 @@ TEST_F(BitmapFontLabelTest, PlacesCharactersSideBySide) {
         std::vector<float> places;
     } rows[] = {
         {"12 x", LEFT, 1, 1000, {15, 45, 80}},
-        {"12 x", RIGHT, 1, 45, {-37.5f, -22.5f, -5}},       // half as large
+        {"12 x", RIGHT, 1, 45, {-37.5f, -22.5f, -5}},       // half as large, to fit into 45 units
         {"12 x", CENTER, 2, 1000, {-60, 0, 70}},
         {"1?2", LEFT, 1, 1000, {15, 45}},                   // a character that the font lacks takes no room
         {"", LEFT, 1, 1000, {}},

@@ -65,7 +65,7 @@ protected:
     using Texts = std::vector<std::string>;
     inline static const std::vector howToFly{Label::HOW_TO_STEER, Label::HOW_TO_FIRE, Label::HOW_TO_DASH};
 
-    /// Opens a battle, and waits until the labels of the HUD itself have come and gone.
+    /// Opens a battle with labels switched off until the HUD has asked for its first ones, so that those never appear.
     void OpenQuiet(int players = 1, CampaignFaction side = CampaignFaction::ALLIES) {
         Open({.side = side, .players = players, .prepare = [] { UserProfile::Instance()->showTutorials = false; }});
         StepSeconds(1.5f);
@@ -104,7 +104,7 @@ TEST_F(ExplanationsTest, LabelsTakeTurnsAndOnlyThoseThatWereReadAreRemembered) {
     fleeting->SetActive(false);
     StepSeconds(1);
     EXPECT_EQ(Words(), Texts{"Worth 10 medals"});
-    Explain(Label::UI_LIVES, lasting, 0);       // too late, because group 0 is shown already
+    Explain(Label::UI_LIVES, lasting, 0);       // not shown, because 0 adds it to the group that is on the screen already
     EXPECT_NEAR(StepUntil([] { return Words().empty(); }), 2.5f, 0.2f);
     StepSeconds(1);
     EXPECT_EQ(Profile().shownGameplayInfoLabels.size(), howToFly.size() + 1);
@@ -183,7 +183,7 @@ TEST_F(ExplanationsTest, TheHudsOwnLabelsStayOnTheScreen) {
         Open({.players = 4, .isTablet = isTablet, .prepare = [] { Profile().shownGameplayInfoLabels = howToFly; }});
         StepSeconds(1);
         const auto& corners = Game()->hudManager->hudPlayerElements;
-        corners.back()->UpdateTurret(nullptr, 1, 5);            // in the upper right corner
+        corners.back()->UpdateTurret(nullptr, 1, 5);            // asks for a label that points into the upper right corner
         Info().EnqueueInfoLabel(Label::UI_ACTIVE_SKILL, corners.front()->skillButton->object, CanvasType::UIFX, LineDrawDirection::RIGHT_TOP, -1);
         int seen = 0;
         for (int second = 0; second < 24; ++second, StepSeconds(1))
@@ -236,7 +236,7 @@ TEST_F(ExplanationsTest, WordsKeepOffTheButtonsBesideADisplay) {
         OpenQuiet(2);
         Profile().optionsValues.SetShootAlignmentRight(player == 1);
         const auto& corners = Game()->hudManager->hudPlayerElements;
-        corners[std::size_t(player)]->UpdateTurret(nullptr, 1, 5);
+        corners[std::size_t(player)]->UpdateTurret(nullptr, 1, 5);          // asks for a label that points at this display
         StepUntil([] { return !Words().empty(); });
         StepSeconds(0.5f);
         const engine::Text& words = *engine::FindAllAnywhere<LineDisplayLabel>(engine::ActiveOnly).front()->infoLabel->textLabel;
@@ -359,7 +359,7 @@ TEST_F(ExplanationsTest, ABoxShowsTheAircraftOfTheSide) {
 TEST_F(ExplanationsTest, ABoxWaitsForThePausesEnd) {
     OpenQuiet();
     Game()->TogglePause();
-    Info().EnqueueTutorialBox(TutorialType::POWER_UP);          // for a drop that arrives in this frame
+    Info().EnqueueTutorialBox(TutorialType::POWER_UP);          // as a drop does that arrives in the frame of the pause
     StepSeconds(1);
     EXPECT_FALSE(Info().tutorialBoxActive);
     Game()->TogglePause();
@@ -573,7 +573,8 @@ TEST_F(ExplanationsTest, NumbersCoverNeitherEachOtherNorTheDisplays) {
             const Vec2 place(label->object->LocalPosition());
             for (const Vec2& other : places) EXPECT_TRUE(std::abs(place.x - other.x) > 90 || std::abs(place.y - other.y) > 50);
             const auto pixel = [&](Vec2 corner) { return label->object->Parent()->ToWorld(Vec3(place + corner, 0)); };
-            const Vec3 low = pixel({-45, -25}), high = pixel({45, 45});         // after its rise
+            // The label's lower left and upper right corners, with room for the 20 units by which it rises.
+            const Vec3 low = pixel({-45, -25}), high = pixel({45, 45});
             for (const engine::Rect& display : displays)
                 EXPECT_TRUE(high.x < display.x || low.x > display.Max().x || high.y < display.y || low.y > display.Max().y);
             places.push_back(place);
@@ -581,7 +582,7 @@ TEST_F(ExplanationsTest, NumbersCoverNeitherEachOtherNorTheDisplays) {
         StepSeconds(2);
     }
     ExpectError("Pool is Empty. Need more: FX_Display_InfoLabel_BitmapFont");
-    for (int number = 0; number < 20; ++number)         // more than there is room for
+    for (int number = 0; number < 20; ++number)         // more than the pool holds
         DisplayInfoLabel::Take(FXPoolDict::FX_Display_InfoLabel_BitmapFont)->SetupLabel({.text = "x 2", .labelSize = 50, .movingDistance = 20}, {9, 5, 0});
 }
 
@@ -642,7 +643,8 @@ TEST_F(ExplanationsTest, LargeButtonsLeaveEverybodysEffectsInSight) {
         for (const bool right : {true, false}) {
             SCOPED_TRACE(std::to_string(players) + (right ? " players, buttons on the right" : " players, buttons on the left"));
             Profile().optionsValues.SetShootAlignmentRight(right);
-            const int iconsInSight = players > (right ? 3 : 2) ? 5 : 10;        // two rows, or one below another player's corner
+            // Two rows of icons, or only one where another player's corner is above.
+            const int iconsInSight = players > (right ? 3 : 2) ? 5 : 10;
             for (SceneObject* button : {panels[0]->FireTriggerButton->object, panels[0]->DashButton->object, panels[0]->skillButton->object}) {
                 const engine::Rect round = engine::RectTransform::Of(*button).WorldArea();
                 for (const auto& panel : panels) {
@@ -683,7 +685,7 @@ TEST_F(ExplanationsTest, ASquadAtRestLeavesTheRadioItsBackground) {
     StepSeconds(2);
     const SceneObject& background = *Game()->hudManager->dialogueBox->dialogueBoxBackground->object;
     for (int i = 0; i < 200; ++i) {
-        StepSeconds(0.1f);          // they sway
+        StepSeconds(0.1f);          // the aircraft sway meanwhile
         ASSERT_EQ(engine::CanvasGroup::StateOf(background).alpha, 1);
     }
 }

@@ -26,7 +26,7 @@ TEST_F(BarTest, FillsOrEmptiesOverItsTime) {
     StepSeconds(5);
     EXPECT_NEAR(image->fillAmount, 0.75f, 0.01f);
 
-    // The bar stands still while nobody may shoot, and while its filling is blocked.
+    // The bar stands still while the squad may not shoot, and while its filling is blocked.
     game->BlockWingmanShooting();
     StepSeconds(5);
     game->UnBlockWingmanShooting();
@@ -92,7 +92,7 @@ TEST_F(BuffTest, StandInOrderWithoutGaps) {
     for (char icon = 'F'; icon <= 'P'; ++icon) Show(icon, TEMP);
     EXPECT_EQ(Shown(), "DEAFGHIJKLMNOP");
     Show('B', PASSIVE);
-    Show('C', TEMP);                    // the last place is all there is left
+    Show('C', TEMP);                    // the row is full, so C replaces the last icon
     EXPECT_EQ(Shown(), "DBEAFGHIJKLMNOC");
 }
 

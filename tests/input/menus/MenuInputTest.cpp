@@ -43,8 +43,8 @@ TEST_F(MenuInputTest, KeysWheelAndFreePadsAnswer) {
 
     const struct {
         const char* what;
-        float turn;                 // notches a frame
-        int frames, rest;           // after each turn
+        float turn;                 // how far the wheel turns, in notches per frame
+        int frames, rest;           // of turning, and of rest after it
         int times, left, right;
     } wheels[] = {{"notches", 1, 1, 4, 3, 3, 0}, {"notches back", -1, 1, 4, 2, 0, 2}, {"a touch", 0.05f, 1, 4, 1, 0, 0},
                   {"halves", -0.5f, 1, 4, 2, 0, 1}, {"a quick wheel", 1, 1, 2, 10, 10, 0},

@@ -23,7 +23,7 @@ protected:
     static void Attach(int device) { InputFeed::AttachPad(device, "Pad"); }
     static const GamePadController& Pads() { return *InputMaster::Instance()->gamePadController; }
 
-    /// Returns the device in every slot, such as "0 2 - -". Each device holds a button that tells which it is.
+    /// Returns the device in every slot, such as "0 2 - -". To tell the devices apart, each holds a different button.
     std::string Slots() {
         constexpr PadControl names[] = {PadControl::A, PadControl::B, PadControl::X, PadControl::Y, PadControl::LeftBumper, PadControl::RightBumper};
         constexpr GamePadButton buttons[] = {kButtonA, kButtonB, kButtonX, kButtonY, kButtonLeftShoulderUpper, kButtonRightShoulderUpper};
@@ -82,7 +82,7 @@ TEST_F(GamePadsTest, SwappedPadsGoOnInTheirSlots) {
         {{0}, {3, 4}, "3 1 2 4", "+3"},
         {{2}, {3, 4}, "3 1 0 4", "+3"},             // the first slot gets the new pad, and its old pad moves to the free slot
         {{1, 2}, {3, 4, 5}, "3 4 0 5", "+3"},
-        {{0, 1}, {3, 4}, "3 4 2 -", "-0-1+0+1"},    // as many pads come as leave, so they belong to new players
+        {{0, 1}, {3, 4}, "3 4 2 -", "-0-1+0+1"},    // pads are replaced without events only if more come than leave
     };
     Make<InputMaster>();
     for (const Case& each : cases) {

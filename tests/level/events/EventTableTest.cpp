@@ -2,9 +2,9 @@
 //
 //     timeline    the elements. If one switches something on, a later one has to switch it off
 //     record      more fields of the level's record
-//     leaves      parts of the names in `Survey` whose values the event changes for good
-//     error       what it has to log
-//     endsLevel   only the clocks and the skip have to be as before
+//     leaves      parts of the names in `Survey` whose values may stay changed after the event, such as "altitude"
+//     error       text of an error that the event has to log
+//     endsLevel   true if the event ends the level. Afterwards, only the speeds of time and the state of skipping are compared
 #include "audio/SoundFxHandler.h"
 #include "core/time/VaskTime.h"
 #include "database/RecordTypes.h"
@@ -74,7 +74,7 @@ std::vector<std::string> RowNames() {
     return names;
 }
 
-/// Returns everything that an event may take hold of.
+/// Returns the names and values of all that events may change in a level, such as the zoom, the HUD and the state of each pilot.
 std::map<std::string, std::string> Survey() {
     std::map<std::string, std::string> seen;
     const auto note = [&](const std::string& name, const auto&... values) { seen[name] = ToText(values...); };
@@ -157,7 +157,7 @@ protected:
             SkipHandler::Instance()->StartSkipping(true);
         int frames = 0;
         StepUntil([&] {
-            // The level's end and a jump to it cut events off like this.
+            // When a level ends, it finishes all other events at once, like this.
             if (way == Way::CutOff && ++frames % 20 == 2)
                 Game()->eventManager->ForceFinishAll([](const LevelEvent& event) { return dynamic_cast<const Event_LevelEnd*>(&event); });
             if (way == Way::Fails && ++frames % 20 == 2) EndRoutines();
@@ -215,7 +215,7 @@ protected:
             return false;
         }, 200);
     }
-    /// Returns the state in which the scene that is playing leaves the game.
+    /// Returns the state in which the cutscene that is playing leaves the game.
     std::map<std::string, std::string> AfterTheScene() {
         PlayUntil([&] { return State() == GameState::GAMEPLAY; });
         PlayUntil([&, end = frame + 150] { return frame >= end; });
@@ -230,7 +230,8 @@ protected:
 
 } // namespace
 
-// Skips each scene in every 900th of its frames. SKIP_EVERY=10 does so in every tenth, which takes long.
+// Plays the level again and again, and skips each cutscene in its first frame, then 900 frames later, and so on up to its end.
+// With the environment variable SKIP_EVERY=10 the steps are only ten frames long, and the test takes long.
 TEST_P(PrologueTest, ASkipLeavesTheGameAsTheWholeSceneDoes) {
     const int stride = std::getenv("SKIP_EVERY") ? std::atoi(std::getenv("SKIP_EVERY")) : 900;
     struct Scene {

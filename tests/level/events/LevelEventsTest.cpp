@@ -99,7 +99,7 @@ TEST_F(LevelEventsTest, TitlesSayWhereThePlayerIs) {
     const struct {
         const char *header, *subHeader;
         bool onlyLabels, testLevel;
-        std::string first, second;      // a title's key, and what follows the translated text
+        std::string first, second;      // the two lines of the title. Keys (T_…) are translated, the rest stays
     } rows[] = {
         {"T_MENU_CAMPAIGN_CHAPTER", "T_MENU_CAMPAIGN_EPISODE", false, false, "T_MENU_CAMPAIGN_CHAPTER 3", "T_CAMPAIGN_AXIS_03_05_TITLE"},
         {"T_MENU_CAMPAIGN_EPISODE", "T_OWN", false, false, "T_MENU_CAMPAIGN_EPISODE 3-5", "T_OWN"},

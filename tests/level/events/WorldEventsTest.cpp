@@ -38,7 +38,8 @@ TEST_F(WorldEventsTest, EachEndsInItsTimeWhateverTheSkyLacks) {
                 {"EventData_WeatherModification: {weatherType: STORM, weatherMod: 2, absoluteValue: true, eventDuration: 1}", 1, 0},
                 {"EventData_WeatherModification: {weatherType: RAIN, turnOffType: true, eventDuration: 1}", 0, 0},
                 {"EventData_WeatherModification: {turnOff: true}", 0, 0},
-                {"EventData_WeatherModification: {weatherMod: 2, eventDuration: 60}", 1, 0},        // until the rain has gone
+                // The event before has switched the weather off, so this one ends as soon as the rain has faded.
+                {"EventData_WeatherModification: {weatherMod: 2, eventDuration: 60}", 1, 0},
                 {"EventData_WeatherModification: {weatherMod: 2, eventDuration: 60}", 0, 0}};
     for (const bool rains : {true, false}) {
         Open({.record = rains ? "weatherData: {useWeather: true, useRain: true, useStorm: true}" : ""});

@@ -6,7 +6,7 @@ using namespace Vask;
 
 namespace Vask {
 
-/// An event that tells what happens to it.
+/// An event for tests. Event_Probe::story tells when it begins, ends and gives back what it held.
 struct EventData_Probe : EventData {
     std::string name;
     float workTime = 0;                 // seconds until it reports its end
@@ -45,7 +45,7 @@ namespace {
 
 class TimelineTest : public LevelScene {
 protected:
-    /// Switches to a game state in which the timeline goes on, and begins.
+    /// Switches to a game state in which the timeline goes on, and steps until its first element has run.
     void Play() {
         game->SwitchGameState(GameState::GAMEPLAY);
         Begin();
@@ -113,7 +113,7 @@ TEST_F(TimelineTest, BlocksArePassedOverWithTheirFormations) {
     notHard.notGamedifficulty = hard.gamedifficulty = GameDifficulty::HARD;
     flag.flagIndex = 7;
     flag.flagBool = true;
-    Load({block("a", 1, {flag}),                           // the first one is always played
+    Load({block("a", 1, {flag}),                           // played though its flag is not set, as it is the first block
           block("b", 2, {easy}), block("c", 2, {notHard}), block("d", 3, {flag}),
           block("e", 1, {hard}), block("f", 3, {If(ConditionTriggered)}), block("g", 2, {})},
          {.difficulty = GameDifficulty::HARD});
@@ -172,7 +172,7 @@ TEST_F(TimelineTest, ASkipGoesOnWhereTheFightingEnds) {
     Step(2);
     EXPECT_EQ(Story(), "a!ab") << "what was running has given back what it held";
     EXPECT_EQ(timeline->GetCurrentBlockIndex(), 1);
-    StepUntil([&] { return Story().ends_with("-c"); });        // the mission's verdict holds the timeline
+    StepUntil([&] { return Story().ends_with("-c"); });        // the timeline first waits for the mission's result to be shown
     EXPECT_EQ(Story(), "a!ab-bc-c");
     EXPECT_EQ(EnemyCount(), 2u) << "formations that were skipped are left out, the later ones come";
 

@@ -62,7 +62,7 @@ protected:
         UserProfile::Instance()->LoadPlayerDataSync(0);
     }
     void ExpectTimeInOrder() {
-        StepSeconds(0.6f);      // the game's speed eases back
+        StepSeconds(0.6f);      // until the game is back at its normal speed
         EXPECT_FALSE(Card());
         EXPECT_FALSE(VaskTime::isPaused);
         EXPECT_EQ(VaskTime::gameplayAndFX.GetTimeScale(), 1);

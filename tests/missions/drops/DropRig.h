@@ -9,7 +9,7 @@
 #include "support/game/BattleTest.h"
 #include "units/aircraft/PlayerAircraft.h"
 
-/// A battle with drop bags that the test makes.
+/// A battle in which tests make their own drop bags: the lists of what a kill or a crate may give.
 class DropRig : public BattleTest {
 protected:
     void Begin(BattlePlan plan = {}) {

@@ -97,7 +97,7 @@ TEST_F(DropsTest, MedalsFlyToThePlayerOrAreLostBelow) {
         const int pooled = waiting();
         const Vec3 player = PlayerPlane()->object->Position();
 
-        // More medals than the pool has, far from the player; and a big medal that waits to be handed over.
+        // More medals than the pool has, far from the player, and a big medal that waits until CollectPreparation is called.
         Drops().DropSpecificItems({DropItem::Some(DropType::MEDAL, pooled + 1)}, {8, -4, 0}, nullptr, false, 1);
         Drop* kept = Drops().DropSpecificItems({DropItem::Some(DropType::BIG_MEDAL, 1)}, player, nullptr, true, 1).front();
         StepUntil([&] { return waiting() == pooled + 1; });
@@ -108,7 +108,7 @@ TEST_F(DropsTest, MedalsFlyToThePlayerOrAreLostBelow) {
         kept->CollectPreparation(PlayerPlane());
         const std::vector<Drop*> near = Drops().DropSpecificItems({DropItem::Some(DropType::MEDAL, 7)}, player, nullptr, false, {});
         EXPECT_EQ(near.front()->object->GetInChildren<engine::SpriteRenderer>(engine::ActiveOnly)->color.a, 1) << "a medal from the pool is no longer faded";
-        // Handed over while it still bursts out.
+        // This big medal goes to the player while it is still being thrown out.
         Drops().DropSpecificItems({DropItem::Some(DropType::BIG_MEDAL, 1)}, {8, 4, 0}, nullptr, true, 1).front()->CollectPreparation(PlayerPlane());
         StepUntil([] { return InTheSky().empty(); }, 3);
         EXPECT_EQ(Game()->collectedLevelMedals, 27);
@@ -215,7 +215,7 @@ TEST_F(DropsTest, TheSlotMachineStopsAtTheLevelThatHasCome) {
     StepUntil([&] { return Drops().currentlyActivePowerupDisplays.empty(); }, 2);
 }
 
-// ---- bags
+// ---- drop bags, from which kills and crates draw
 
 std::string Spelled(const DropItems& items) {
     std::string text;
@@ -234,7 +234,7 @@ TEST_F(DropsTest, BagsGiveWhatTheirChancesSay) {
         {drawn, medal + "3}, " + big + "1}", {{"1 MEDAL", 0.75f}, {"1 BIG_MEDAL", 0.25f}}, {{"1 MEDAL", 0.75f}, {"1 BIG_MEDAL", 0.25f}}},
         // If a kill draws an item that is not allowed, it gives the likeliest of the others. A crate never draws such an item.
         {drawn, useless + "4}, " + medal + "1}, " + big + "3}", {{"1 MEDAL", 0.125f}, {"1 BIG_MEDAL", 0.875f}}, {{"1 MEDAL", 0.25f}, {"1 BIG_MEDAL", 0.75f}}},
-        // The rolls for kills have sorted the bag, so the crate finds its items in that order.
+        // The rolls for kills have sorted the items by their chances, the smallest first. The crate draws them in this order.
         {"", medal + "0.8}, " + big + "0.5}", {{"1 BIG_MEDAL 1 MEDAL", 0.4f}, {"1 MEDAL", 0.5f}, {"1 BIG_MEDAL", 0.1f}},
          {{"1 BIG_MEDAL 1 MEDAL", 0.4f}, {"1 MEDAL", 0.4f}, {"1 BIG_MEDAL", 0.1f}, {"3 BIG_MEDAL", 0.1f}}},
         {"stopDroppingAfterFirstDrop: true, ", useless + "1}, " + medal + "0.5}, " + big + "1}", {{"1 MEDAL", 1}}, {{"1 MEDAL", 0.5f}, {"1 BIG_MEDAL", 0.5f}}},

@@ -26,7 +26,8 @@ protected:
         PlayerPlane()->healthHandler->DealDamage(1, nullptr, true);
         StepSeconds(pause);
     }
-    /// Returns how many symbols are red. They blink, so this is the largest number within a second.
+    /// The mission's label has a symbol for each allowed hit, and each hit turns one red. Returns how many are red: the largest
+    /// number within a second, because they blink.
     int RedSymbols() {
         const auto isRed = [](const Ref<engine::Image>& symbol) { return symbol->sprite && symbol->color.g == 0; };
         std::ptrdiff_t most = 0;
@@ -153,7 +154,7 @@ TEST_F(AirRace, AFakeOneCostsGroundButNoHitsUntilTheRolesChange) {
     EXPECT_LT(RivalHeight(), -resting - 1);
     EXPECT_TRUE(Missions().missionIndicator->missionIcon->IsOn());
     Steer({-5, 0});
-    StepUntil([&] { return std::abs(Rival().object->Position().x + 5) < 1.5f; }, 10);       // now the rival hunts
+    StepUntil([&] { return std::abs(Rival().object->Position().x + 5) < 1.5f; }, 10);       // the rival now chases the player
     for (int i = 0; i < 3; ++i) Hit();
     EXPECT_EQ(Outcome(), MissionState::Failed);
     EXPECT_EQ(Missions().GetMissionLabel(false), "3/3");

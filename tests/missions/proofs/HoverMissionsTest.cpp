@@ -13,10 +13,10 @@ using namespace Vask;
 
 namespace {
 
-/// Picking up and dropping.
+/// The missions in which players hover over places on the map, to pick something up or to drop something.
 class Hovering : public MapMissionProof {
 protected:
-    /// Returns the lowest target on the map that still waits.
+    /// Returns the lowest place on the map over which the players still have to hover.
     HoverMapObject& NextSpot() const {
         for (const SpecialInterestObject* thing : Game()->levelBackgroundManager->GetAllMissionObjects())
             if (auto* spot = thing->object->GetInChildren<HoverMapObject>(engine::WithInactive)) return *spot;

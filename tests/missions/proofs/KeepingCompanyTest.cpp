@@ -19,7 +19,7 @@ namespace {
 /// The two missions in which players stay close to an aircraft.
 class KeepingCompany : public MissionProof {
 protected:
-    /// A timeline with two aircraft, one on each side, which keep their noses up.
+    /// Returns a timeline with two aircraft that point upwards. The path of the second is the mirror image of that of the first.
     static std::string Two(const std::string& event, const std::string& aircraft, float speed) {
         std::string lines;
         for (const char* way : {"Stray", "StrayMirrored"})
@@ -45,7 +45,7 @@ protected:
         });
         return found;
     }
-    /// Follows the aircraft until `isOver`, and returns the seconds of contact.
+    /// Flies along with the aircraft until `isOver` returns true for the seconds of refuelling so far, and returns these seconds.
     float Follow(RefuelComponent& other, const std::function<bool(float)>& isOver, Vec2 offset = {0, -1.5f}) {
         float contact = 0;
         StepUntil([&] {

@@ -236,7 +236,7 @@ TEST_F(PlayerMotionTest, StaysWholeOnTheScreen) {
 }
 
 TEST_F(PlayerMotionTest, ADashCoversItsLengthAndEnds) {
-    game->motionSettings->GamepadDefault.MissingInputFactor = 1;        // the player goes on steering
+    game->motionSettings->GamepadDefault.MissingInputFactor = 1;        // the last steering goes on without input
     aircraft->object->SetPosition({-8, 0, 0});
     Push({1, 0}, 5);
     const float start = Place().x;

@@ -8,7 +8,8 @@
 #include <string>
 #include <vector>
 
-/// Writes saves as the version before this one did: a binary object stream, in which objects follow those that name them.
+/// Writes saves as the version before this one did: a binary object stream, in which an object comes after
+/// those that refer to it.
 class OldSave {
 public:
     /// Two campaigns, of which the axis one is played; 7 coins, and the allied prologue flown.
@@ -44,7 +45,7 @@ public:
 
 private:
     struct Value {
-        char primitive;         // 0 for a record
+        char primitive;         // the type code of a number or bool; 0 for anything else
         std::string bytes;
     };
     using Members = std::vector<std::pair<std::string, Value>>;
@@ -65,7 +66,7 @@ private:
             if (value.primitive) details += value.primitive;
             values += value.bytes;
         }
-        // Objects of a class that has been described only name it.
+        // The first object of a class also describes its members. Later ones refer to that object instead.
         if (id > 1)
             if (const auto [first, isNew] = layouts.try_emplace(type + names + kinds + details, id); !isNew) return '\1' + Bytes(id) + Bytes(first->second) + values;
         return (isSystem ? '\4' : '\5') + Bytes(id) + Word(type) + Bytes(int(members.size())) + names + kinds + details + (isSystem ? "" : Bytes(2)) + values;
@@ -106,5 +107,5 @@ inline std::string Damaged(std::string bytes, std::mt19937& random) {
     return bytes;
 }
 
-/// Returns how many damaged saves a test tries. Set FUZZ=50000 for a long run.
+/// Returns how many damaged saves a test tries. For a long run, set the environment variable FUZZ to 50000.
 inline int FuzzRounds() { return std::getenv("FUZZ") ? std::atoi(std::getenv("FUZZ")) : 1000; }

@@ -33,7 +33,7 @@ protected:
         return user;
     }
 
-    /// Returns the deaths that the save holds; -1 if it cannot be read.
+    /// Returns the number of player deaths in the save, or -1 if it cannot be read.
     static int Deaths(const std::string& path) {
         std::string reason;
         auto profile = FromSaveText(engine::ReadFile(path).value_or(""), reason);
@@ -49,7 +49,7 @@ TEST_F(SaveFilesTest, KeepsTheProfileFromRunToRun) {
     ASSERT_TRUE(engine::FileExists(path)) << "a new profile is saved";
     ASSERT_EQ(user->selectedProfile->campaignSaveData.size(), 2u);
     user->SaveProfileData(0);
-    user->selectedProfile->statistics.PlayerDeathCount = 5;     // later in the frame of the request
+    user->selectedProfile->statistics.PlayerDeathCount = 5;     // saved, too, because the save begins only with the next frame
     Step();
     user->selectedProfile->statistics.PlayerDeathCount = 6;
     engine::DestroyNow(user->object);                           // while it saves
@@ -192,7 +192,7 @@ TEST_F(SaveFilesTest, WritesInTheOrderInWhichSavesBegan) {
     EXPECT_EQ(Deaths(path), 2);
 }
 
-/// Saves and reports it, then saves once more. A timer kills the process meanwhile.
+/// Saves once and reports that through a pipe, then saves again. A timer kills the process at some moment of the second save.
 [[noreturn]] void SaveUntilKilled(const std::string& path, int count, int reports, std::uint32_t random) {
     using Clock = std::chrono::steady_clock;
     SaveProfile profile;

@@ -94,7 +94,8 @@ TEST_F(ProfileInMenusTest, AchievementsAreShownOneAfterTheOther) {
 
 TEST_F(ProfileInMenusTest, PrologueAndCreditsAreNoEpisodes) {
     for (LevelSaveData& level : Profile().campaignSaveData[0]->levelSaveData) level.curHighestDifficulty = GameDifficulty::EASY;
-    Profile().statistics.LevelsFinishedByCampaign[CampaignFaction::ALLIES] = 27;        // as older saves have it
+    // Older saves also count the prologue and the credits.
+    Profile().statistics.LevelsFinishedByCampaign[CampaignFaction::ALLIES] = 27;
     GlobalStatisticsManager::Instance()->Initialize(true);
     EXPECT_EQ(Line(StatisticsValues::LEVELS_FINISHED_BY_CAMPAIGN), "25");
     EXPECT_EQ(Line(StatisticsValues::CHAPTERS_FINISHED_BY_CAMPAIGN), "5");

@@ -93,7 +93,7 @@ protected:
     DamageInfo record;
 };
 
-/// Writes down who hurts whom.
+/// Writes down hits, kills and changes of the score.
 struct Witness : engine::Living {
     std::vector<std::string> seen;
 
@@ -114,7 +114,7 @@ struct Witness : engine::Living {
 
 } // namespace
 
-// ---- a run
+// ---- what is counted in one level
 
 TEST_F(StatisticsTest, ListenersLearnWhoHurtsWhom) {
     Witness witness(*run);
@@ -177,7 +177,7 @@ TEST_F(StatisticsTest, EveryKillCountsForWhoeverDidIt) {
     run->SomethingDied(Shot(wingman, tank));
     EXPECT_EQ(Progress("deathfromabove"), 1);
 
-    // A part of a boss counts as the boss.
+    // Destroying a part of a boss counts as a kill of that boss.
     BossData data;
     data.DBItemID = "Boss";
     auto* boss = Make<Boss>();
@@ -219,7 +219,7 @@ TEST_F(StatisticsTest, CombosMultiplyTheScore) {
     } kills[] = {
         {100, 49, 100, ""},
         {100, 1, 200, "x2"},
-        {100, 130, 300, "x3"},          // one step at most; the rest counts at the next kill
+        {100, 130, 300, "x3"},          // a kill raises the multiplier by one step at most; the rest counts at the next kill
         {100, 0, 400, "x4"},
         {100, 0, 100, "x4"},
         {100, ScoreCalculator::WHOLE_STEP, 500, "x5"},
@@ -276,7 +276,7 @@ TEST_F(StatisticsTest, BonusesArePaidOneAfterAnother) {
     EXPECT_EQ(Score(), 400);
 }
 
-// ---- all runs
+// ---- what is counted over all levels
 
 TEST_F(StatisticsTest, TheEndOfALevelOpensTheNextOne) {
     user->selectedProfile->mSelectedGameDifficulty() = GameDifficulty::NORMAL;

@@ -13,7 +13,7 @@ using namespace Vask;
 
 namespace {
 
-/// Adds up what is done to it and taken back.
+/// A unit that shows its debuffs: each one changes the values below, and changes them back when it ends.
 class Patient : public VaskModularUnit, public IHasHealthHandler, public IHasDebuffHandler {
 public:
     float speed = 1;
@@ -52,7 +52,7 @@ protected:
         return debuff;
     }
 
-    ImmunityData immunity;              // the patient's own
+    ImmunityData immunity;              // how well the patient resists debuffs
     Patient* patient = SceneTest::Make<Patient>();
     DebuffHandler& debuffs = *patient->debuffHandler;
 };

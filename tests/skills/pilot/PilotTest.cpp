@@ -221,7 +221,7 @@ TEST_F(Pilots, ADashTakesTheWingmenAlongAndEndsWithItsEnabler) {
         Tap(*PlayerPlane()->dashButton->object);
         Step();
     };
-    // As with a mouse, which stops steering to click the button.
+    // Stops steering before the tap, as players with a mouse must do to click the button.
     Steer({-6, -2});
     StepSeconds(0.4f);
     StopSteering();
@@ -232,7 +232,7 @@ TEST_F(Pilots, ADashTakesTheWingmenAlongAndEndsWithItsEnabler) {
     StepUntil([&] { return !isDashing(); });
     EXPECT_LT(PlayerPlane()->object->Position().x, start - 3) << "the dash goes on in the direction of the last flight";
     StepUntil([&] { return system.IsDashReady(0); });
-    StepUntil([&] {         // to the edge
+    StepUntil([&] {         // flies to the left edge
         Steer({-30, -2});
         return PlayerPlane()->object->Position().x < -4;
     });

@@ -30,7 +30,7 @@ using enum SkillLabel;
 class ProcSkills : public SkillProof {
 protected:
     HealthHandler& Health() const { return *owner->healthHandler; }
-    /// Sets the skill's chance to 1 before the cause, because these tests are not about chance.
+    /// Returns a function that sets the skill's chance to 1 and then calls `cause`, because these tests are not about chance.
     std::function<void()> Surely(std::function<void()> cause) {
         return [=, this] {
             skill->chance = 1;
@@ -158,7 +158,7 @@ TEST_F(ProcSkills, ThatDriveTheFight) {
     for (const SkillRow& row : rows) Prove(row);
 }
 
-// Puppets hit their own side with whatever they have.
+// The skill Puppeteer makes enemies shoot at their own side, so a frightened enemy may also be hit by weapons of other enemies.
 TEST_F(ProcSkills, WhoIsFrightenedStaysSoWhateverWeaponHitsThem) {
     OpenWith(engine::ToText(FEAR));
     bigFoe = SpawnTarget("Bomber", {0, 4});

@@ -64,7 +64,7 @@ protected:
         skill = owner->pilotClass->GetSpecificSkill(label);
         StepSeconds(2);
     }
-    /// Opens a battle over the parade's map, which stands still at this height.
+    /// Opens a battle over the parade's map. Scrolls up the map until the y of its camera is `height`, and stops there.
     void OpenOverMap(SkillLabel label, float height) {
         OpenAlone(label, {.level = "LEVEL_PARADE", .timeline = "- {EventData_ShowHUD: {}, delay: 600}", .record = "{scrollSpeed: 0}"});
         RunEvent("EventData_BackgroundSpawn: {usedState: SELECTED, spawnFaction: AXIS, activationCount: 9, inRandomCount: 9}");
@@ -78,7 +78,7 @@ protected:
         units.back()->healthHandler->SetHP(5000, 5000);
         return units.back().Get();
     }
-    /// Spawns an enemy that bears anything. A Bomber has three colliders.
+    /// Spawns an enemy with 5000 hit points. A Bomber has three colliders, but each strike may hurt it only once.
     Aircraft* Sturdy(Vec2 place, std::string_view record = "Dart") {
         Aircraft* foe = SpawnTarget(record, place);
         foe->healthHandler->SetHP(5000, 5000);
@@ -135,7 +135,7 @@ TEST_F(StrikingSkills, ComputerPilotsShakeTheGroundAlsoUnderNobody) {
 TEST_F(StrikingSkills, TheQuakeWakesAVolcanoAndLetsItSleepAgain) {
     OpenOverMap(SkillLabel::EARTHQUAKE, 40);
     const Volcano& volcano = *Game()->levelBackgroundManager->volcanoObjects.at(0);
-    // Beside the volcano, because its flame sweeps round.
+    // The flame sweeps round the crater, so it hits a foe beside the volcano.
     const Aircraft* foe = Sturdy(Vec2(LevelBackgroundLooper::PlaceInBattle(volcano.offsetTransform->Position())) + Vec2(-5, 0));
     ASSERT_TRUE(skill->Trigger(false));
     StepUntil([&] { return IsHurt(foe); }, 8);
@@ -257,7 +257,7 @@ TEST_F(StrikingSkills, TheTornadoGivesBackWhatItCaught) {
 
 TEST_F(StrikingSkills, CloudsStrikeOnceASecondHealAndLeaveNoEnemyBehind) {
     OpenAlone(SkillLabel::THUNDERSTORM);
-    const Aircraft* foe = Sturdy({0, 2}, "Bomber");     // between the clouds
+    const Aircraft* foe = Sturdy({0, 2}, "Bomber");     // between the clouds, where none of them reaches it
     owner->healthHandler->SetHP(100, 1000);
     ASSERT_TRUE(skill->Trigger(false));
     StepSeconds(2.6f);

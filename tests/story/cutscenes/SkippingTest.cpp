@@ -105,7 +105,7 @@ TEST_F(SkippingTest, ASceneThatForbidsItCannotBeSkipped) {
 }
 
 TEST_F(SkippingTest, ItWorksInEveryFrameOfAScene) {
-    // Closely around the frames in which the bars arrive and the scene ends.
+    // Most of these frames lie close to the one in which the black bars have moved in, or to the one in which the scene ends.
     for (int frame : {0, 1, 30, 60, 90, 91, 92, 93, 117, 118, 119, 120, 121, 122, 123, 150, 210}) {
         SCOPED_TRACE(frame);
         OpenScene("{}", 2);

@@ -13,7 +13,7 @@ class StorybookTest : public BattleTest {
 protected:
     void OpenBook() {
         Open();
-        BeginAgain();                   // from now on the loading screen is there, as it is for players
+        BeginAgain();                   // so that there is a loading screen, as there is for players
         GlobalController::Instance()->LoadStorybookScene("Storybook_Scenarios/Allies_1");
         StepUntil([&] { return State() == GameState::STORYBOOK && !LoadingScreen::Instance()->IsLoadingScreenActive(); });
         StepSeconds(2);

@@ -20,7 +20,7 @@ engine::Asset* FindByEndOfPath(std::string_view name, const std::type_info& type
 
 namespace {
 
-/// Does what the content builder does to a record, with the built content in place of its sources.
+/// Reads a record as the content builder does, but looks for the assets that it names in the built content.
 class AuthoredReader : public engine::FieldReader {
 public:
     using FieldReader::FieldReader;
@@ -42,7 +42,8 @@ protected:
     }
 
 private:
-    // The path is written into the data itself, because events are read from it a second time.
+    // Finds the asset whose path ends like this, and replaces the text in the data by the asset's whole path or GUID, because
+    // events are read from the same data a second time.
     bool Follow(const Data& data, const std::type_info& type, std::string engine::Asset::*written) {
         const engine::Asset* asset = FindByEndOfPath(data.Text(), type);
         if (asset) const_cast<Data&>(data) = asset->*written;

@@ -95,7 +95,7 @@ protected:
     static void AddTemplate(std::string_view resourcePath, std::string_view yaml);
 
     // ---- enemies and events. Places are units from the middle of the picture, which is some 20 by 11.
-    /// Spawns an enemy at the players' altitude that stays where it is. `fields` are more of its SpawnUnitData.
+    /// Spawns an enemy at the players' altitude that stays where it is. `fields` is YAML for more of its SpawnUnitData.
     Vask::Aircraft* Spawn(std::string_view record, engine::Vec2 place, std::string_view fields = {});
     /// Does the same as Spawn, but the enemy holds its fire.
     Vask::Aircraft* SpawnTarget(std::string_view record, engine::Vec2 place, std::string_view fields = {});

@@ -22,7 +22,7 @@ protected:
     /// Steps until nothing moves any more, or a level is being loaded.
     void Settle(Caller caller = Caller::current());
 
-    // ---- input. Each waits until the menu has settled; SceneTest's Press, PressPad and Touch do not.
+    // ---- input. Each call returns once the menu has settled; SceneTest's Press, PressPad and Touch do not wait for that.
     /// Clicks the middle of the widget, with a finger or the mouse. The test fails if something else lies over it.
     void Click(const engine::SceneObject& widget, Device device = Device::Finger);
     /// Presses a key, or a button of the pad in this slot.

@@ -33,7 +33,7 @@ protected:
     }
     static bool Points(Device device) { return device == Device::Finger || device == Device::Mouse; }
 
-    /// Returns null if the column has no such tag.
+    /// Returns the tag of this type in the pause menu's column, or null.
     Vask::MenuTag* Tag(Vask::PauseTagType type) const {
         for (const engine::Ref<Vask::MenuTag>& tag : Column().m_PauseStates)
             if (tag->m_PauseTagType == type) return tag.Get();

@@ -17,7 +17,7 @@ struct TestBundle {
     std::vector<TestResource> resources;
 };
 
-/// Makes these bundles the game's content. The axis campaign is there too, and empty.
+/// Makes these bundles the game's content, together with an empty bundle for the axis campaign.
 void WriteContent(const std::vector<TestBundle>& bundles);
 /// Makes these resources the whole content, and opens it.
 void OpenResources(const std::vector<TestResource>& resources);

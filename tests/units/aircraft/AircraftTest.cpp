@@ -9,7 +9,7 @@ namespace {
 
 class AircraftTest : public Sky {
 protected:
-    /// Puts an aircraft into play at this place, on its own.
+    /// Puts a single aircraft, without a formation, into play at this place.
     template<class T = Aircraft>
     T* Add(FACTION faction, Vec3 position, AircraftData data = {}) {
         if (data.colliderData.colliderSketches.empty()) data.colliderData.AddCollider({});
@@ -38,7 +38,7 @@ TEST_F(AircraftTest, IsMadeFromItsRecord) {
     data.difficultyModule.difficultySettingsMode = {{DifficultySettingsType::DIFFICULTY, GameDifficulty::NORMAL, 0, 20}};
     user->selectedProfile->mSelectedGameDifficulty() = GameDifficulty::NORMAL;
     auto* aircraft = Make<Aircraft>();
-    aircraft->aircraftQualityLevel = 3;             // more than the record's only level
+    aircraft->aircraftQualityLevel = 3;             // the record has only one level, which counts instead
     AircraftSetup setup{.faction = FACTION::AXIS, .aircraftData = data, .altitude = ALTITUDE_ENUM::LOW};
     setup.modifiers.healthModifier = 2;
     setup.modifiers.scorePointsModifier = 1.5f;
@@ -49,7 +49,7 @@ TEST_F(AircraftTest, IsMadeFromItsRecord) {
     EXPECT_EQ(aircraft->m_Immunities.m_FireResistance, 20);
     EXPECT_EQ(aircraft->object->LocalScale(), Vec3(0.5f));
 
-    setup.altitude = ALTITUDE_ENUM::HIGH;           // a second Initialize changes only side and altitude
+    setup.altitude = ALTITUDE_ENUM::HIGH;           // a second Initialize takes over side and altitude, but not the modifiers
     setup.faction = FACTION::ALLIES;
     setup.modifiers.healthModifier = 1;
     aircraft->Initialize(setup);

@@ -90,7 +90,7 @@ TEST_F(LivesTest, EveryAircraftBeginsItsSecondLifeLikeItsFirst) {
         for (Aircraft* aircraft : pool.GenerateAircraftForPrivateUse(record->DBItemID, 1, nullptr)) {
             ++records;
             aircraft->Initialize({.faction = FACTION::AXIS, .aircraftData = *record});
-            aircraft->NoDropNoScore();          // a new find would be explained
+            aircraft->NoDropNoScore();          // otherwise the game would stop to explain what it drops
             aircraft->shootingHandler->RegisterBehaviour(std::make_shared<BarrageShootingBehaviour>());
             aircraft->motionHandler->RemoveAllRelativeMotions();        // because the swaying goes on from life to life
             aircraft->shootingHandler->projectileModifications.Add(&count, &ShotCount::Note);

@@ -56,8 +56,8 @@ TEST(ColliderTest, OverlapsByCircleOrRectangle) {
 
 namespace {
 
-/// A sky full of colliders of all kinds and sides, some of them rectangles, some far away, some huge, some without a place. In
-/// every third sky most are shots of one side.
+/// A sky full of colliders of all kinds and sides, some of them rectangles, some far away, some huge, some with NaN for a
+/// place. In every third sky, most are shots of one side.
 struct RandomSky {
     engine::Random random;
     std::vector<std::unique_ptr<Collider>> colliders;
@@ -127,7 +127,7 @@ protected:
         global->InternalCurrentGameState = GameState::GAMEPLAY;
         area->battleAreaBounds = engine::Bounds(Vec3(0), Vec3(20));
         area->battleAreaExtendedBounds = engine::Bounds(Vec3(0), Vec3(30));
-        area->SetEnabled(false);            // it keeps its place
+        area->SetEnabled(false);            // so that it keeps these bounds
         if (area->updateListNode) updates->StopUpdating(area->updateListNode);
     }
 

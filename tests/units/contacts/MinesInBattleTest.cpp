@@ -37,7 +37,7 @@ protected:
 TEST_F(MinesInBattleTest, OnlyTheAircraftItselfSetsOneOff) {
     Open();
     const float health = PlayerPlane()->GetCurrentHealth();
-    CountingMine* mine = Lay({0.62f, 0});       // within the reach of the pilot's sense of danger
+    CountingMine* mine = Lay({0.62f, 0});       // touches the sensor of the aircraft's DodgeAbility, but not the aircraft
     EXPECT_EQ(mine->object->Parent(), BattleArea::Instance()->object->Find("FixedReferenece"));
     EXPECT_TRUE(mine->object->Parent());
     Step(10);

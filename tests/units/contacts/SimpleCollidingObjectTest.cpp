@@ -16,7 +16,7 @@ protected:
         victim->Initialize(AircraftSetup{.faction = FACTION::AXIS, .aircraftData = record});
         victim->SetGotActivated(true);
     }
-    /// Puts the object into play.
+    /// Makes a mine and puts it into play at this position.
     SimpleCollidingObject* Lay(Vec3 position, SimpleObjectSetup setup) {
         auto* mine = Make<SimpleCollidingObject>();
         setup.spawner = spawner;

@@ -47,7 +47,7 @@ protected:
             if (spawner->object->name.Text() == name) return *spawner;
         throw std::runtime_error(ToText("no ", name, " on the map"));
     }
-    /// Scrolls the middle of the picture to this height, in steps of a unit.
+    /// Scrolls the map, a unit a frame, until this height is in the middle of the screen.
     void ScrollTo(float height) {
         for (float left; std::abs(left = height - Looper().backgroundCamera->object->Position().y) > 0.01f; Step())
             CameraSystem::Instance()->currentBackgroundPosition.y += std::clamp(left, -1.0f, 1.0f);

@@ -23,7 +23,7 @@ public:
 };
 FIELDS(Balloon, VaskModularUnit)
 
-/// Writes down what it is told.
+/// Writes down the events of a health handler.
 struct Diary : engine::Living {
     std::vector<std::string> events;
 

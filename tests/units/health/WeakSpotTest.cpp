@@ -20,7 +20,7 @@ protected:
         void OnShot(Projectile*, Vec2) { ++shots; }
     } listener;
 
-    /// An aircraft with a gun, an engine and a wing; it can do without the wing.
+    /// Makes an aircraft with three weak spots: a gun, an engine and a wing. It dies once it has lost the first two.
     Aircraft* MakeBomber() {
         AircraftData data;
         data.collisionDamage = 30;

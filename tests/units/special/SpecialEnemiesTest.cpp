@@ -124,7 +124,7 @@ TEST_F(SpecialEnemies, ShepherdFeedsOnGhostsThatAreShotDownAndTakesTheRestWithIt
         if (feeds) {
             EXPECT_GT(StepUntil([&] { return crow->GetCurrentHealth() > wounded; }), 1);
             EXPECT_EQ(crow->GetCurrentHealth(), wounded + 15);
-            StepSeconds(80);                    // every formation of ghosts has flown, and the first comes again
+            StepSeconds(80);                    // the shepherd has called all its formations of ghosts, and begins anew
             StepUntil([&] { return !Flying<GhostPlane>().empty() && Flying<GhostPlane>().back()->shootingHandler->fireState; }, 8);
         }
         ASSERT_FALSE(Flying<GhostPlane>().empty());
@@ -173,7 +173,7 @@ TEST_F(SpecialEnemies, JumperIsOutOfReachUntilItLandsOrDies) {
         EXPECT_EQ(Progress("birdwhisperer"), dies ? 1 : 0);
         EXPECT_NEAR(crow->object->LocalScale().x, size, 0.1f * size);
         if (dies) continue;
-        StepSeconds(0.7f);              // the pause is over
+        StepSeconds(0.7f);              // 1.5 s after the landing: the jumper has rested for 1 s, and flies on
         EXPECT_LT(crow->object->Position().y, landed.y - 0.5f);
     }
 }
@@ -208,7 +208,8 @@ TEST_F(SpecialEnemies, CarrierLaunchesItsSupplyUnlessItDies) {
             if (dies && launched.size() == 2 && !hive->IsDead) Kill(hive);
         }
         EXPECT_EQ(int(launched.size()), dies ? 2 : hive->spawnPoolCount);
-        EXPECT_TRUE(Flying<Aircraft>().empty());        // who has missed the player is gone, so that the level goes on
+        // The launched aircraft have given up chasing the player, and have flown away, so that the level can go on.
+        EXPECT_TRUE(Flying<Aircraft>().empty());
     }
 }
 

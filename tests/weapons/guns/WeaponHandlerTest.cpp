@@ -58,7 +58,8 @@ TEST_F(WeaponHandlerTest, ShorterPathsKeepTheirLastWeapon) {
     levels[1].specialWeaponUse = SpecialWeaponUse::MISSION_STEALTH;
     WeaponSlotData second = SlotWith({&levels[0], &levels[1], &levels[2]});     // two weapons and one for stealth missions
     Arm(*ship, {slot, second});
-    const int bullets[] = {1 + 1, 3 + 3, 4 + 3, 4 + 3};         // the first slot has lost a level, too
+    // Bullets of the first slot + of the second. Both leave out levels[1], which is only for stealth missions.
+    const int bullets[] = {1 + 1, 3 + 3, 4 + 3, 4 + 3};
     for (int level = 0; level < 4; ++level) {
         EXPECT_EQ(BulletsOfAShot(), bullets[level]) << level;
         ship->weaponHandler->UpgradeWeapons();
@@ -80,7 +81,7 @@ TEST_F(WeaponHandlerTest, WeaponsShareACycle) {
     }
 }
 
-// ---- when a unit wants to fire
+// ---- what decides whether a unit fires
 
 class ShootingHandlerTest : public Battle {
 protected:

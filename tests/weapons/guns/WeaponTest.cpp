@@ -47,7 +47,9 @@ TEST_F(WeaponTest, FiresBurstsAndReloads) {
 }
 
 TEST_F(WeaponTest, FiresAsMuchFasterAsItsRateSays) {
-    gun.timeToReload = 0.02f;                   // so short that most steps of the cycle last one frame
+    // With so short a reload, shots are only five frames apart. A weapon that rounded its times to whole frames would miss the
+    // faster rates below.
+    gun.timeToReload = 0.02f;
     Weapon* weapon = Arm(*ship);
     struct Counter : engine::Living {
         int shots = 0;

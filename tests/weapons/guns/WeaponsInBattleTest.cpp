@@ -35,7 +35,7 @@ TEST_F(WeaponsInBattleTest, AWeaponNamesItsShotsUnlessASkillHasDoneSo) {
     EXPECT_EQ(gun.m_ProjectileName, "SHOT_Rocket");
 }
 
-// The same flashes serve guns on the ground, and stay in the pool from level to level.
+// A muzzle flash from the pool may still be sorted for a gun on the ground that has used it before. Each shot must sort it anew.
 TEST_F(WeaponsInBattleTest, AGunFlashesOverItsAircraft) {
     Open();
     Weapon* own = PlayerPlane()->weaponHandler->weaponSlots[0]->weapons[0].Get();
@@ -56,7 +56,7 @@ TEST_F(WeaponsInBattleTest, AGunFlashesOverItsAircraft) {
 TEST_F(WeaponsInBattleTest, EvenTheFirstBeamIsHeardComing) {
     Open({.timeline = "- {wave: Lance, way: StandOff, facing: ANGLE, facingAngle: 270}"});
     StepUntil([&] { return !Enemies().empty(); });
-    StepSeconds(1);         // what the set-up has played is over
+    StepSeconds(1);         // until the sounds of the level's set-up are over
     const Weapon& beam = *Enemies().front()->weaponHandler->weaponSlots[0]->WeaponAt(0);
     bool isHeard = false;
     StepUntil([&] {

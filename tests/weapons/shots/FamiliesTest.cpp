@@ -31,7 +31,7 @@ namespace {
 class FamiliesTest : public ShootingRange {
 protected:
     static Vec2 PlaceOf(const Component* unit) { return Vec2(unit->object->Position()); }
-    /// Returns false for weapons whose shots fly around an enemy ahead, over it, or nowhere.
+    /// Returns false for weapons whose shots can miss a target straight ahead, because they do not fly straight towards it.
     static bool HitsWhatIsAhead(const WeaponData& weapon) {
         const std::string_view others[] = {"CloudRocket", "Cyclone", "FireTrail", "LocomotiveFire", "ChainedBlast", "FriendlyFlakBurst", "Meteor", "AuraFlame", "WolfFlame"};
         return std::ranges::count(others, weapon.projectileWeaponData->projectileData->DBItemName) == 0;
@@ -43,7 +43,7 @@ protected:
 
 TEST_F(FamiliesTest, EveryWeaponHurtsAndGivesItsShotsBack) {
     constexpr int rounds = 2, shotsInARound = 4;
-    constexpr float forGood = 60;                       // seconds; a beam that lasts as long ends only with its gun
+    constexpr float forGood = 60;                       // seconds; the test itself ends beams that would last longer
     Open();
     PlayerAt({0, -2});
     Aircraft* dummy = Dummy({0, 3.5f});

@@ -74,13 +74,14 @@ TEST_F(MapToolsTest, PaintingErasingAndTheirHistory) {
         {[&] { erase(0); }, "abd"},
         {[&] { layer->eraserMode = true, erase(1); }, "abd"},
         {[&] { erase(0.9f); }, "a(b)d"},
-        {[&] { layer->UndoLastObjects(), erase(0); }, "a(b)d"},     // the same tile again: it must not go for good
+        {[&] { layer->UndoLastObjects(), erase(0); }, "a(b)d"},     // erased again, b is only switched off, so Undo still works
         {[&] { layer->UndoLastObjects(), layer->eraseFromTopToBottom = false, erase(0); }, "(a)bd"},
         {[&] { layer->CreateTile({6, 0, 0}, false, layer->FindNearestSpriteRenderer({6, 0}, 1, false)->object)->sprite = Picture("e"); }, "(a)b(d)e"},
         {[&] { for (int i = 0; i < 9; ++i) layer->UndoLastObjects(); }, "(a)(b)(d)(e)"},
         {[&] { for (int i = 0; i < 9; ++i) layer->RedoLastObjects(); }, "(a)b(d)e"},
         {[&] { layer->RemoveUndoObjects(), layer->UndoLastObjects(); }, "be"},
-        {[&] { Deco("x", {10, 0}, 5), Deco("y", {11, 0}, 1), layer->EraseObject({11, 0}); }, "be(x)y"},     // the upper one, not the nearer
+        // EraseObject takes the picture on top, x, and not the nearest one, y.
+        {[&] { Deco("x", {10, 0}, 5), Deco("y", {11, 0}, 1), layer->EraseObject({11, 0}); }, "be(x)y"},
     };
     for (const auto& step : steps) {
         step.act();

@@ -90,7 +90,7 @@ TEST_F(CameraSystemTest, ZoomsComeBackWhateverTheAltitude) {
     Run(0.1f);
     EXPECT_NEAR(view->size, 4, 0.01f);
 
-    // Relative zooms multiply.
+    // Two relative zooms at the same time multiply their factors.
     for (int i = 0; i < 2; ++i) camera->AddZoomPattern(0.5f, 0.2f, 0.5f, 0.2f, true);
     Run(0.4f);
     EXPECT_NEAR(camera->currentZoomFactor, 0.25f, 0.001f);
@@ -112,7 +112,7 @@ TEST_F(CameraSystemTest, ZoomsComeBackWhateverTheAltitude) {
         EXPECT_NEAR(last, 1, 0.001f);
     }
 
-    // A curve without values.
+    // A hand-held camera with an empty zoom curve leaves the size of the view as it is.
     camera->AddActionCamPattern(2, 1, 0, true, {});
     Run(1);
     EXPECT_NEAR(view->size, 4, 0.01f);
@@ -173,7 +173,7 @@ TEST_F(CameraSystemTest, ScrollsAndChangesItsSpeed) {
     const float stopped = camera->currentBackgroundPosition.y;
     Run(1);
     EXPECT_EQ(camera->currentBackgroundPosition.y, stopped);
-    EXPECT_NEAR(camera->GetLevelScrollSpeed(), 6, 0.001f) << "the ground moves for all others";
+    EXPECT_NEAR(camera->GetLevelScrollSpeed(), 6, 0.001f) << "clouds and wrecks drift on while the map stands still";
 }
 
 TEST_F(CameraSystemTest, TheBattleAreaHasTheSizeOfTheAltitude) {

@@ -39,7 +39,7 @@ protected:
         pool->Start(pool->InitializeAsync());
         for (int frame = 0; frame < 20 && !pool->IsInitialized; ++frame) Step();
         EXPECT_TRUE(pool->IsInitialized);
-        log.Clear();        // which names the missing bundles of an earlier test's battle
+        log.Clear();        // it may report bundles of an earlier test, which are missing here
     }
     static int Copies() { return int(engine::FindObject("EffectsPool")->ChildCount()); }
     EffectPoolItemRef Take(bool automaticReturn = false) { return pool->Get(FXPoolDict::ShipExplosion, ship, automaticReturn); }
@@ -144,7 +144,8 @@ TEST_F(EffectsPoolTest, FollowsItsCarrierToOtherLayers) {
     EXPECT_EQ(flames->sortingOrder, 1);
     LayerManager::Sort(&carrier, SortingLayers::ALTITUDE_TOP, RelativeSorting::TOP, 0);
     EXPECT_EQ(flames->SortingLayerName(), "HighTop");
-    // A sort that takes temporary renderers along must not keep them for good.
+    // This call also sorts the renderers of attached effects. It must not count them among the carrier's own, otherwise the next
+    // sort would still move the flames, which are back in the pool by then.
     LayerManager::SortRelative(&carrier, &carrier, RelativeHeight::STAY, RelativeHeight::STAY, true);
     pool->BackToPool(fire, false);
     LayerManager::Sort(&carrier, SortingLayers::ALTITUDE_LOW, RelativeSorting::TOP, 0);

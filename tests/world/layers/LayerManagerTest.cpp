@@ -8,7 +8,7 @@ using namespace Vask;
 
 namespace {
 
-/// Something with a part of each of these orders.
+/// An object with one renderer for each of these sorting orders.
 struct Thing : IHaveRenderer, engine::Living {
     Thing(SortingKind kind, std::initializer_list<int> orders) : kind(kind), object(engine::SceneObject::Make("Thing")) {
         for (int order : orders) engine::SceneObject::Make("Part", object)->Add<engine::SpriteRenderer>()->sortingOrder = order;

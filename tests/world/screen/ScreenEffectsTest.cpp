@@ -25,7 +25,7 @@ protected:
     static ScreenEffects& Screen() { return *ScreenEffects::Instance(); }
     static float AlphaOf(const SceneObject& widget) { return engine::CanvasGroup::StateOf(widget).alpha; }
 
-    /// Expects this value so many seconds after the beginning.
+    /// Expects how a value changes. Each pair of `course` is a time, in seconds from now, and the value at that time.
     void ExpectCourse(const std::function<float()>& value, std::initializer_list<std::pair<float, float>> course, float tolerance = 0.06f) {
         for (float now = 0; const auto& [time, expected] : course) {
             StepSeconds(time - std::exchange(now, time));
@@ -68,7 +68,7 @@ TEST_F(ScreenEffectsTest, ColoursComeAndGoInTheirTime) {
     canvas.ColorizeFxOverlay(EVENT_FX, {1, 1, 1, 1}, 2, true);
     ExpectCourse([&] { return canvas.GetFxOverlay(EVENT_FX)->GetColor().a; }, {{0.5f, 0.5f}, {1, 1}, {1.5f, 0.5f}, {2.2f, 0}});
 
-    // Two flashes, a second of rest, and on until it is ended in the middle of one.
+    // The overlay flashes twice, rests for a second, flashes twice again, and so on. EndFxOverlay below interrupts a flash.
     canvas.ColorizeFxOverlay(ADDITIONAL_FX, {1, 1, 1, 1}, 60, 0.5f, {2, 3}, {1, 1});
     const auto flashes = [&] { return canvas.GetFxOverlay(ADDITIONAL_FX)->GetColor().a; };
     ExpectCourse(flashes, {{0.5f, 1}, {1, 0}, {1.5f, 1}, {2.5f, 0}, {3, 0}, {3.6f, 1}}, 0.2f);
@@ -165,7 +165,7 @@ TEST_F(ScreenEffectsTest, FramesBeatAndSurviveTheStopBeforeThem) {
     frames.ShowSpecialBackground(true);
     ExpectCourse(light, {{0.25f, 0.5f}, {0.6f, 1}});
     frames.ShowSpecialBackground(true);
-    ExpectCourse(light, {{0.1f, 1}});           // the next reward
+    ExpectCourse(light, {{0.1f, 1}});           // the next reward is shown in the same light, which does not fade in again
 }
 
 TEST_F(ScreenEffectsTest, TheEscortCirclesInMirrorImageAndLeaves) {

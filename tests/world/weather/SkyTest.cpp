@@ -50,7 +50,7 @@ protected:
     }
 };
 
-// Of its 18 spaces, each altitude has 6 with 20 clouds and 12 with 10.
+// The clouds of an altitude lie in 18 patches of sky. At full density, 6 of them have 20 clouds each, and 12 have 10.
 constexpr char cloudy[] = R"(
     cloudsActive: true
     cloudLayerSettingsTop: {m_AnchorCount: 20, m_InitialDensity: 100}
