@@ -27,6 +27,7 @@ bool IsEastAsian(char32_t c) {
 }
 
 bool IsHiragana(char32_t c) { return c > 0x3040 && c < 0x30A0; }
+bool IsKatakana(char32_t c) { return (c >= 0x30A0 && c < 0x3100) || (c >= 0x31F0 && c < 0x3200); }
 
 bool IsLetter(char32_t c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= 0xC0 && c < 0x250); }
 
@@ -43,7 +44,7 @@ bool MayBreakBetween(char32_t before, char32_t after) {
 
 bool BeginsPhrase(char32_t before, char32_t after) {
     if (!IsEastAsian(before) || !IsEastAsian(after)) return true;
-    return IsHiragana(before) ? !IsHiragana(after) : Has(NeverFirst, before) && !Has(U"ー・", before);
+    return IsHiragana(before) ? !IsHiragana(after) : Has(NeverFirst, before) && !IsKatakana(before);
 }
 
 } // namespace engine

@@ -77,6 +77,7 @@ TEST_F(TextLayoutTest, JapanesePhrasesStayWholeInTheMiddleOfABox) {
     style.alignment = TextAlignment::MiddleCenter;
     EXPECT_EQ(LinesOf("クラウドにセーブデータはありません。", {WidthOf("セーブデータはありません。。"), 1000}),
               (std::vector<std::string>{"クラウドに", "セーブデータはありません。"}));
+    EXPECT_EQ(LinesOf("次のミッション", {WidthOf("次のミッショ"), 1000}), (std::vector<std::string>{"次の", "ミッション"}));
     EXPECT_EQ(LinesOf("データセーブ", {WidthOf("データセ"), 1000}).size(), 2u) << "A phrase that is too long is cut.";
 }
 
@@ -261,7 +262,7 @@ TEST_F(TextLayoutTest, RimsSurroundTheirLetters) {
     }
 }
 
-/// An atlas with one page, a text that nearly fills it, and a second text that does not fit.
+/// An atlas with one page, a short text, and a second text that is too long for the rest of the page.
 TEST_F(TextLayoutTest, AFullAtlasForgetsWhatIsNotOnScreen) {
     GlyphAtlas small(1);
     style.size = 250;
