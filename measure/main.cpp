@@ -5,7 +5,7 @@
 
 namespace {
 
-/// Shows the fastest repetition of each measurement. Many measurements have a reference, which is the plainest code for the same
+/// Shows the fastest repetition of each measurement. Many measurements have a reference, mostly the plainest code for the same
 /// work. At the end, shows the reference's time divided by the measurement's own time.
 class PairReporter : public benchmark::ConsoleReporter {
 public:

@@ -35,7 +35,7 @@ public:
     void CampaignChanged(CampaignFaction faction);
 
     // ---- sounds. They are static, because there is no handler when the game was started in a level.
-    /// Called when the focus moves. Plays nothing during a loading screen.
+    /// Called when the focus moves or a setting changes. Plays nothing during a loading screen.
     static void PlayButton();
     static void PlayButtonConfirm();
     static void PlayButtonBack();

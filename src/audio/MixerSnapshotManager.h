@@ -28,10 +28,11 @@ public:
     SnapshotType currentSnapshotType = SnapshotType::GAMEPLAY;
     SnapshotType unpausedSnapshotType = SnapshotType::GAMEPLAY;      // the last one other than PAUSE, to return to after a pause
 
-    /// Changes to the settings of a situation. Returns false if nothing changes. STEALTH and SLOW_DOWN can only follow GAMEPLAY.
+    /// Changes to the settings of a situation. Returns false if nothing changes. STEALTH and SLOW_DOWN can only follow GAMEPLAY,
+    /// so after a pause, change to GAMEPLAY first.
     bool ChangeMixerSnapshot(SnapshotType newSnapshotType);
-    /// Sets the volume of all sound effects, in decibels. If SoundFxHandler::ChangeGeneralVolume is fading the sounds of the
-    /// battle at that moment, the fade jumps to its end.
+    /// Sets the volume of all sound effects, in decibels. Also ends a fade that SoundFxHandler::ChangeGeneralVolume has
+    /// started: its new volume is reached at once.
     void ResetPreMasterSFX(float newVolume);
 
     /// Sets the pitch of everything that is heard, as a factor.

@@ -35,7 +35,7 @@ public:
     Ref<engine::PlaylistController> snippetPlaylistController;  // plays the playlists of level events, such as the credits' music
 
     int setupCounter = 0;               // how many of the three parts of the level's music are loaded
-    bool playInOrder = false;           // else the next clip is chosen by chance
+    bool playInOrder = false;           // false: the next clip of a pool is mostly a random one, see ChooseNext
     bool blockUnpauseOnce = false;      // the music resumes a frame late after this pause; set when the level restarts
 
     Routine InitializeAsync(Ref<LevelData> levelData);

@@ -51,7 +51,7 @@ public:
     void AddReference(std::string_view bundleName);
     void ReleaseReference(std::string_view bundleName);
 
-    // These open the bundle if it is closed. A missing asset gives null.
+    // These open the bundle if it is closed, and throw if there is no such bundle. A missing asset gives null.
     template<class T>
     T* LoadAsset(std::string_view bundleName, std::string_view assetPath) {
         return AssetAs<T>(LoadAsset(bundleName, assetPath, typeid(AssetClass<T>)));
@@ -82,7 +82,7 @@ public:
     /// Opens the bundles with the resources of the base game and all installed DLCs. Resources are assets that are loaded by a
     /// short path. LoadResource searches only these bundles.
     void LoadResourceBundles();
-    /// Loads a resource by its short path, such as "Database/WeaponData/Cannon". Without a `dlc`, searches all resource bundles.
+    /// Loads a resource by its short path, such as "Database/WeaponData/FlakGun". Without a `dlc`, searches all resource bundles.
     template<class T>
     T* LoadResource(std::string_view resourcePath, std::string_view extension, std::optional<DLC> dlc) {
         for (const Place& place : PlacesOf(resourcePath, extension, dlc, std::is_same_v<T, engine::Material>))

@@ -24,7 +24,7 @@ public:
             value = AssetBundleManager::Instance()->LoadAsset<T>(*BundleContent::Instance().GetBundleForAsset(*path),
                                                                  *path);
     }
-    /// Loads the asset over several frames. Opens its bundle as MANUAL, so that it stays open until UnloadAssetBundle.
+    /// Loads the asset over several frames. If its bundle is closed, opens it as MANUAL: it stays open until UnloadAssetBundle.
     engine::Routine LoadAsync() {
         const std::string* path = value ? nullptr : BundleContent::Instance().GuidToAssetPath(guid);
         if (!path) co_return;

@@ -22,8 +22,8 @@ struct BundleManifest {
     static std::optional<BundleManifest> LoadManifest(const std::string& path);
 };
 
-/// The index of all bundles that were built, installed or not. It is read once. If it is missing or broken, that is
-/// logged, and the game goes on as if there were no bundles.
+/// The index of all bundles except the built-in one, installed or not. It is read once. If it is missing or broken, that is
+/// logged and the index is empty. The game does not start then, because FindDamagedEssential checks the index.
 class BundleContent {
 public:
     static const BundleContent& Instance();

@@ -27,7 +27,7 @@ std::string DLCStreamingAssetsPath(DLC dlc, DLCInstallationType installationType
 const std::string& StreamingAssetsPath();
 
 std::string ResourceToAssetPath(std::string_view resourcePath, DLC dlc);
-/// Returns the path below the resource folder, without the ending, such as "Database/WeaponData/Cannon".
+/// Returns the path below the resource folder, without ".prefab" or ".asset", such as "Database/WeaponData/FlakGun".
 std::string AssetToResourcePath(std::string_view assetPath);
 
 } // namespace DLCUtil

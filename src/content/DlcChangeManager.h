@@ -27,7 +27,7 @@ public:
     bool PopUpIsOpen = false;
 
     /// Set when the game returns to the splash for a changed DLC, and never reset. From then on, every call of
-    /// Database::FindItems reads the records anew.
+    /// Database::FindItems looks for the records in the bundles anew.
     static inline engine::Static<bool> GAME_IS_RELOADED = false;
 
     /// Tells whether the popup about a changed DLC is open, or a NoticePopup. Menus take no input then.

@@ -7,7 +7,7 @@
 
 namespace Vask {
 
-/// Loads resources by their short path, such as "Database/WeaponData/Cannon", from one DLC or, if none is given, from
+/// Loads resources by their short path, such as "Database/WeaponData/FlakGun", from one DLC or, if none is given, from
 /// all that are installed, the base game first. Null means that there is no such resource.
 namespace ResourceUtil {
 
@@ -16,7 +16,7 @@ using Contents = std::optional<DLC>;
 /// How many milliseconds queued loads may take in each frame.
 inline engine::Static<float> AsyncLoadTimeLimit = 5.0f;
 
-/// Without an `extension`, looks for an object template (".prefab") of this path first, then for another asset.
+/// Without an `extension`, looks for an object template (".prefab") first, then for an ".asset" and, if T is Material, a ".mat".
 template<class T>
 T* LoadResource(std::string_view resourcePath, std::string_view extension = {}, Contents dlc = {}) {
     return AssetBundleManager::Instance()->LoadResource<T>(resourcePath, extension, dlc);

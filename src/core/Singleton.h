@@ -10,8 +10,8 @@ namespace Vask {
 /// Returns a component of this class on an active object of an open scene, or null.
 Component* FindManager(const std::type_info& type);
 
-/// Base of the managers: classes that have a single object. Instance finds the manager that a scene or template contains,
-/// and never creates it. A second manager of the same class destroys itself and its object.
+/// Base of the managers: classes that have a single object. Instance finds the manager in the open scenes, and never
+/// creates it. A second manager of the same class destroys itself and its object.
 template<class T>
 class Singleton : public UpdateBaseMono {
 public:

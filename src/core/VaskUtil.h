@@ -38,7 +38,8 @@ std::vector<SceneObject*> GetChildrenByName(const SceneObject& parent, std::stri
 void SetLayerRecursively(SceneObject* object, std::string_view layerName);
 void SetSortingLayerNameRecursively(const SceneObject& parent, std::string_view sortingLayerName);
 
-// ---- moving and turning. These return whether the object has arrived, or has turned as far as it should.
+// ---- moving and turning. These return true when the object is within half a unit of the target, or has turned to it as far
+// as `maxAngle` allows.
 
 /// Turns about z, at most `rotationSpeed` degrees a second, until its "up" points at the target. A `maxAngle` between 0 and
 /// 360 limits how far the object turns away from `initialAngle`.

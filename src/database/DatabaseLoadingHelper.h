@@ -24,7 +24,7 @@ public:
     void Initialize(bool force);
 
     /// Starts loading all records of a kind. `onCompletion` is called when the first one has arrived, or if there are none;
-    /// but never if one had arrived before this call.
+    /// but never if an earlier call has begun to load records of this kind.
     void LoadAssetsOfType(DatabaseItemType kind, const Completion& onCompletion = {});
     /// Start loading only the records that this level's events need, and call `onCompletion` at once.
     void LoadAssetsOfTypeBoss(const LevelData& level, const Completion& onCompletion = {});
@@ -40,8 +40,8 @@ public:
     /// Returns the same as IsComplete. But until the kind is complete, each call loads all its records once more, so that they
     /// are listed twice.
     bool GetIsLoadingCompleteForType(DatabaseItemType kind);
-    /// Whether the kinds of the last LoadAllMissingAssets are complete; event objects count even if they were left out. Kinds
-    /// that have arrived in part are loaded once more. `progress` goes from 0 to 1.
+    /// Whether all kinds are complete, after a LoadAllMissingAssets that included all of them. `progress` goes from 0 to 1. Each
+    /// call loads the kinds that have arrived in part once more, like the function above.
     bool GetIsLoadingComplete(float& progress, std::string& currentKindName);
 
     // ---- records; an empty list or null until all records of their kind have arrived

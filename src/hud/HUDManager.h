@@ -71,14 +71,14 @@ struct TopDisplayData : HudMovement {
     bool usingTimeScale = true;                         // its movement stops in a pause
 };
 
-/// What lies over a level: touch buttons, displays along the edges, and a panel for each player. A button or
-/// display that is shown or hidden begins to move in the next `Tick`.
+/// What lies over a level: touch buttons, displays along the edges, and a panel for each player. A button that is shown or
+/// hidden begins to move in the next `Tick`, a display in the one after that.
 class HUDManager : public InitializableBehaviour<> {
 public:
     // ---- set by the template
     std::vector<ButtonData> availableButtons;
     std::vector<TopDisplayData> availableTopDisplays;
-    Ref<engine::RectTransform> menuBackgroundBar;       // comes and goes with the buttons of ButtonGroup::MENU
+    Ref<engine::RectTransform> menuBackgroundBar;       // comes and goes with ButtonGroup::MENU, but not with ALL
     Ref<engine::CanvasGroup> topDisplayContainerActive, topDisplayContainerPassive;
     Ref<HUD_ScoreIndicator> scoreCounter;
     Ref<HUD_LevelProgress> levelProgressHUD;            // this and the next are found among the displays if they are not set

@@ -73,8 +73,8 @@ void HUDManager::RequestTopDisplays(TopDisplayGroup displayGroup, const std::vec
 
 // ---- every frame
 
-// Shows the touch buttons of one player only. That is the first player or, once the first player has lost the last life, the one
-// who leads the squad now.
+// Gives the touch buttons to one player only, except the fire button, which works for all players. They belong to the first
+// player or, once the first player has lost the last life, to the one who leads the squad now.
 static void HandOverButtons(const std::vector<Ref<HUD_PlayerUI_Element>>& panels) {
     if (panels.size() < 2) return;
     Ref wingmen = WingmanManager::Instance();

@@ -12,7 +12,7 @@ class Image;
 namespace Vask {
 
 /// The small picture beside an action. The game is played by touch, so it shows a finger for every button, or the dodge icon with
-/// `m_DodgeButton`. It is invisible for NONE, LEFT_SHOULDER_1 and RIGHT_SHOULDER_1.
+/// `m_DodgeButton`. It is invisible for LEFT_SHOULDER_1 and RIGHT_SHOULDER_1.
 class ButtonSwapper : public Component {
 public:
     ButtonType m_ButtonType = ButtonType::NONE;

@@ -30,7 +30,7 @@ static Pad OwnPad(int gamePadIndex) {
     return pads ? pads->GetGamePad(gamePadIndex) : nullptr;
 }
 
-// Returns whether the camera tool previews a level. Players' presses do not count then.
+// Returns whether the camera tool is recording. GetPause and AnyWentDown return false then.
 static bool IsCameraToolRunning() {
     Ref settings = LevelLoadingHelper::Instance();
     return settings && settings->isPreviewLevelWithCamTool;

@@ -22,7 +22,7 @@ public:
     bool SpecialSkillTriggered = false;                             // pressed since the last call of GetSpecial
     std::int64_t specialPressedAt = -1;                             // frame of the last press; -1 before the first
     std::int64_t dashPressedAt = -1;                                // frame of the last press; -1 once DashCheck has seen it
-    std::vector<Ref<PlayerInput>> sharingButtons;                   // all other players: these buttons are for everybody
+    std::vector<Ref<PlayerInput>> sharingButtons;                   // all other players; the fire and dash buttons are for all
 
     bool GetFireState() const { return TouchFireTrigger; }
     // Called by the buttons on the screen. Fire and dash also count for all who share the buttons, the special skill

@@ -48,7 +48,8 @@ public:
 
     /// Tells the mission that the objects of the map are in their places.
     void InitializeBackgroundMission();
-    /// Shows the result, switches off the mission's map objects and takes its progress bars off the screen.
+    /// Shows the result, switches off the mission's map objects and takes its progress bars off the screen. Mission_Destruction
+    /// keeps its map objects; instead, all ground units that are not its targets are destroyed.
     void EndMission(bool success, bool slowMoAtEnd, bool blockLevelExecution);
     /// Returns the target of enemies whose `targetEnum` is MissionObject, or null.
     FormationTarget* EnemyTarget() const;
@@ -94,7 +95,8 @@ public:
     engine::Event<SceneObject*, InteractiveMapObject*> onMissionCollectableItemCollected;
     engine::Event<SceneObject*, PlayerAircraft*> onSpecialTrigger;
 
-    /// Called shortly before the level ends. A mission that is still Active succeeds or fails now.
+    /// Called by each Event_PreLevelEnd, usually shortly before the level ends. A mission that is still Active succeeds or fails
+    /// now, except for Mission_AceFight.
     void OnLevelFinish() const { onLevelFinish(); }
     void OnLevelFailed() const { onLevelFailed(); }
     void OnPlayerAircraftDamaged() const { onPlayerAircraftDamaged(); }

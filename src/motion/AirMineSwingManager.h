@@ -7,7 +7,7 @@ namespace Vask {
 
 class Aircraft;
 
-/// Swings a mine to and fro below its balloon. If the mine's parent is an aircraft, only while that aircraft is in play.
+/// Swings a mine to and fro about its own middle. If the mine's parent is an aircraft, only while that aircraft is in play.
 class AirMineSwingManager : public UpdateBaseMono {
 public:
     float m_MaxSwingAngle = 35;             // degrees

@@ -28,7 +28,8 @@ public:
     bool useHover = false;                      // the unit drifts with the map once it is dead
     bool hover = false;                         // the unit drifts down with the map now
     bool useRelativeMotion = true;
-    bool motionHasEnded = false;                // the last motion in the queue has ended, or the queue is empty
+    // The last motion in the queue has ended, or the queue is empty. For an aircraft in a formation, its row's queue counts.
+    bool motionHasEnded = false;
     Vec3 realPosition;                          // the unit's position in the world, without the swaying
 
     void Initialize(IHasMotion* unit, float speed, float speedMod, std::optional<Vec2> maxTilt, bool baseMotion,
@@ -54,8 +55,8 @@ public:
         return found;
     }
 
-    /// Stops the unit, or lets it fly on. Only for the unit's own class and the code that launches it. All others stop a unit
-    /// with `Hold(Freedom::MOVE)`.
+    /// Stops the unit, or lets it fly on. Only for the unit's own class and the code that launches or flies it. All others stop a
+    /// unit with `Hold(Freedom::MOVE)`.
     void StandStill(bool still) { standstill = still ? engine::Block(baseMotionBlocked) : engine::Block(); }
     bool useBaseMotion() const { return !baseMotionBlocked.Blocked(); }
     /// False adds a request to stop the unit, true takes one back.
@@ -106,10 +107,11 @@ public:
     void ResetModifiers(float newSpeedModifier, float newAccelerationModifier, float newParallaxModifier);
     /// Sets `speedModifier`, and the value to which Renew resets it.
     void ModifySpeed(float newModifier) { speedModifier = initialSpeedModifier = newModifier; }
-    /// Called before a new life: resets everything but the motions.
+    /// Called before a new life: resets the speed modifiers and all swaying, and ends StandStill. The motions, `baseSpeed` and
+    /// other stops stay.
     void Renew();
 
-    // ---- the motion of all units but the players' squad. Every BlockRestMotion needs an UnBlockRestMotion.
+    // ---- the motion of all units that are not on the players' side. Every BlockRestMotion needs an UnBlockRestMotion.
     static void BlockRestMotion() { blockRestMotion->Add(); }
     static void UnBlockRestMotion() { blockRestMotion->Release(); }
     static bool IsMotionForRestAllowed() { return !blockRestMotion->Blocked(); }

@@ -22,8 +22,8 @@ public:
     bool isWholeGame = false;
     class Survey* survey = nullptr; // if set, it notes which classes, fields and values the content uses, and nothing is written
 
-    bool isUpToDate = false;        // nothing has changed since the last build
-    int files = 0;                  // in the finished build
+    bool isUpToDate = false;        // nothing has changed since the last build without problems
+    int files = 0;                  // in the finished build; 0 if `isUpToDate`
     int written = 0;                // those of them that differ from the last build
     engine::Problems problems;      // if the content has any, nothing is written
 

@@ -10,8 +10,8 @@ namespace packer {
 
 class Items;
 
-/// Reports the sprites of a level's map that lie too high for the game to draw them: at y = MapRendererManager::rows or above.
-/// `source` is the object's data.
+/// Reports the sprites of a level's map that lie at y = MapRendererManager::rows or above. The game would never switch them off,
+/// even out of view. `source` is the object's data.
 void CheckMapHeight(const engine::SceneObject& object, const engine::Data& source, engine::Problems& problems);
 /// Reports units and targets near the top of a level's map. Nobody could hit them: while the top is in view, a second camera
 /// shows the map's beginning, and the battle finds all places on the map by that camera. So shots would not meet these units

@@ -10,10 +10,10 @@ namespace packer {
 
 /// Tells the check of a mission what the mission's level contains. The checks are in the folder missions/. One of them is:
 ///
-///     static void CheckDrop(const Vask::MissionData_Drop& mission, MissionLevel& level) {
-///         level.Demand("dropsRequiredHard", mission.dropsRequiredHard, spots, "drop spots");
+///     static void CheckAceFight(const Vask::MissionData_AceFight&, MissionLevel& level) {
+///         if (level.Events<Vask::EventData_Boss>().empty()) level.Refuse("", "no EventData_Boss brings an ace");
 ///     }
-///     MISSION_CHECK(CheckDrop)
+///     MISSION_CHECK(CheckAceFight)
 class MissionLevel {
 public:
     MissionLevel(const Item& level, const engine::Data& missionSource, Items& items, engine::Problems& problems);

@@ -24,8 +24,8 @@ public:
     static void Open(std::string_view tool);
     static bool IsOpen(std::string_view name);
 
-    /// Cuts the level down for the camera tool: with "camera:3" only the timeline's blocks from the third on are left, as one
-    /// long cutscene.
+    /// Cuts the level down for the camera tool: with "camera:3" only the timeline's blocks from the third on are left. They play
+    /// as a cutscene until one of their events ends it.
     void PrepareLevel(LevelData& level);
 
     void Tick() override;

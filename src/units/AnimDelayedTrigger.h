@@ -8,7 +8,8 @@ class Animator;
 
 namespace Vask {
 
-/// Sets a trigger of an animator after a delay, and from then on in every frame. Clips and buttons call SetTrigger.
+/// Sets a trigger of an animator after a delay, and from then on in every frame. Clips and buttons can call SetTrigger, which
+/// starts the delay.
 class AnimDelayedTrigger : public Component {
 public:
     Ref<engine::Animator> animator;                 // if null, the first active animator on this object or its children

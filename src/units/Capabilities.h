@@ -67,7 +67,8 @@ public:
     virtual const ImmunityData* GetImmunities() const { return nullptr; }
     /// Lets the unit die: in its own way if `forcedDeathType` is 0, by exploding at once if it is DamageInfo::ExplodeAtOnce.
     virtual void OnDeath(int forcedDeathType) = 0;
-    /// Called when the unit has lost health. `healthHandler` is the unit's own.
+    /// Called when HealthHandler::DealDamage has taken health, but not after its KillIt or ForcedDamage. `healthHandler` is the
+    /// unit's own.
     virtual void OnDealDamage(float /*damageDealed*/, HealthHandler* /*healthHandler*/) {}
     virtual void OnHealUnit() {}
     virtual void OnDamagedUnit() {}

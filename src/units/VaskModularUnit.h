@@ -26,7 +26,8 @@ public:
 
     /// Returns the type that the unit's colliders get, unless they are set up with another type.
     virtual ColliderType GetColliderType() const { return ColliderType::SPECIAL; }
-    /// Whether aircraft hurt this unit by touching it. False for weak spots, shields, sensors and decoys.
+    /// Whether aircraft hurt this unit by touching it. False for weak spots, shields, sensors, hallucinations and
+    /// the snake boss.
     virtual bool CanBeRammed() const { return true; }
     /// Returns the object at which hits on this unit and damage numbers are shown.
     virtual SceneObject* DamageInfoTransform() const { return object; }
@@ -48,7 +49,7 @@ public:
     [[nodiscard]] engine::Block Hold(Freedom freedom);
     /// Whether the unit has the freedom now: no block takes it, and the unit itself, its side and the game state allow it.
     bool IsFreeTo(Freedom freedom) const;
-    /// Gives back all freedoms that are still taken. Called as a new life begins.
+    /// Ends all blocks from Hold, but undoes no call such as HealthHandler::SetImmortal. Called as a new life begins.
     void EndHolds();
 
 protected:

@@ -7,13 +7,14 @@
 namespace Vask {
 
 /// A sensor around a unit. When a shot comes close at its altitude, the unit may dodge: it rolls from side to side as long
-/// as more shots come, then levels out, and cannot be hit meanwhile. A player's aircraft does not roll, but cannot be hit for
-/// about half a second.
+/// as more shots come, but at most five times, then levels out, and cannot be hit meanwhile. A player's aircraft does not roll,
+/// but cannot be hit for about half a second.
 class DodgeAbility : public VaskModularUnit, public IHasColliderHandler {
 public:
     enum class DodgeState : std::uint8_t { TILTING, CHANGE, RESETING, DETECTING };
 
-    float dodgingChance = 0;                    // 0 to 1, for each shot that comes close
+    /// Chance to dodge a shot that comes close, 0 to 1. After a failed try, the unit does not try again for a second.
+    float dodgingChance = 0;
     DodgeState state = DodgeState::DETECTING;
     engine::Event<bool> ToggleEffect;           // true when a dodge begins, false when it ends
 

@@ -37,7 +37,7 @@ public:
     // ---- in the formation
     /// Which of the four copies of a skill's effect this aircraft gets. Computer pilots count up from 0, players down from 3.
     int wingmanIndex = 0;
-    Ref<SceneObject> anchor;                    // its place in the formation, or null
+    Ref<SceneObject> anchor;                    // its place in the formation, or its former place while it is dead; or null
     float scaleFactor = 1;                      // size at its place in the formation, as a factor of the usual size
     bool PerformingLayerChange = false;         // true while its size changes, as on the way to another altitude
     /// Resizes the sensor for dodging, too.

@@ -53,7 +53,8 @@ public:
     /// Puts a wingman at place 1 or 2, or, if `atPosition` is below 1, at the place where this pilot usually flies. Returns the
     /// place, or -1 if it is taken or the pilot has none.
     int IntegrateWingmanInFormation(Wingman* newWingman, int atPosition);
-    /// Frees the wingman's place. The aircraft flies on by itself, in its full size: wingmen in the formation are smaller.
+    /// Frees the wingman's place, and gives the aircraft its full size again: wingmen in the formation are smaller. The caller
+    /// has to end the motion that keeps the aircraft at its place.
     void DeregisterWingman(Wingman* formerWingman);
     int GetWingmanID(const Wingman* wingman) const;             // the wingman's place, or -1
     Wingman* GetWingman(int id) const { return activeWingmanAtPosition.at(std::size_t(id)).Get(); }
@@ -148,12 +149,12 @@ public:
     FormationTarget* GetFirstPlayerTarget() const { return formationLeader.get(); }
     /// From now on, updates this target in every frame. The caller owns it.
     void AddFormationTargetToBeUpdated(FormationTarget* newTarget);
-    /// Makes all enemies aim at these decoys. An empty list ends that.
+    /// Makes enemies aim at these decoys instead of the squad. An empty list ends that.
     void SetDecoys(const FormationTarget::Candidates& newDecoys);
 
     // ---- hindrances. The calls affect the pilot whose hindrance has this type.
-    /// Activates the hindrance at the first call in a level, and ends it at later ones. Returns null if nobody has it.
-    /// `ongoingChange` has no effect.
+    /// Activates the hindrance at the first call in a level, and ends it at later ones. Returns null if nobody has it, or if it
+    /// is not active and its pilot is dead. `ongoingChange` has no effect.
     Hindrance* TriggerHindranceType(HINDRANCE_TYPE type, float ongoingChange);
     /// Shows what the hindrance looks like, without activating it. Ends the hindrance if it shows or is active already.
     void TriggerHindranceTypeVisuals(HINDRANCE_TYPE type);

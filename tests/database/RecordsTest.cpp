@@ -41,7 +41,7 @@ public:
     void* object;
 };
 
-/// Gives every field a value other than its default.
+/// Gives every field but references a value other than its default.
 void Fill(const FieldType& type, void* value) {
     auto read = [&](const char* json) {
         engine::Problems problems;

@@ -59,7 +59,7 @@ protected:
         game = Game();
         timeline = game->levelExecutionManager.Get();
     }
-    /// Steps until the first element has run.
+    /// Steps until the timeline has started. In GameState::GAMEPLAY, its first element has run by then.
     void Begin() { StepUntil([&] { return timeline->hasStarted; }); }
     std::size_t EnemyCount() const { return Enemies().size(); }
 

@@ -75,8 +75,8 @@ TEST_F(WavesTest, NobodyAppearsInsideAWidePicture) {
     for (const Ref<Aircraft>& midge : enemies) EXPECT_FALSE(IsInPicture(midge.Get())) << midge->object->Position().x;
 }
 
-// An event of this level calls an old bomber to help the players. It fires only once, straight ahead, so the airship has to be in
-// its way.
+// An event of this level calls an old bomber to help the players. It fires only one rocket, straight ahead, so the airship has to
+// be in its way.
 TEST_F(WavesTest, TheOldBomberHitsTheAirship) {
     Open({.level = "LEVEL_AXIS_05_01", .changeLevel = [](LevelData& level) {
         const auto callsIt = [](const LevelBlockElement& element) {

@@ -25,8 +25,8 @@ struct MissionRow {
 };
 
 /// Takes a mission with its real content through four tries: left halfway, begun again and solved, begun again and failed, and
-/// left while the stamp with its result is on the screen. A try has to begin as the first one did, and an end has to leave
-/// clocks, timeline and statistics in order. Each kind has a file in proofs/ with its rows:
+/// left while the stamp with its result is on the screen. A try has to begin as the first one did. After an end, time has to
+/// run at its normal speed, no progress bar may be left, and only a solved mission may count as solved. The rows are in proofs/:
 ///
 ///     TEST_F(MissionProof, War) { Prove({.plan = {.level = "LEVEL_ALLIES_01_01"}, .getHalfway = …, .solve = …, .fail = …}); }
 class MissionProof : public BattleTest {

@@ -33,7 +33,7 @@ protected:
     using Values = std::map<std::string, float>;
 
     void Prove(const SkillRow& row);
-    /// Opens a battle of the whole squad with these skills, written as for the option --skills of the game.
+    /// Opens a battle with these skills, written as for the option --skills of the game. Without a plan, the whole squad flies.
     void OpenWith(const std::string& skills, BattlePlan plan = {.wingmen = 3});
 
     // ---- for the rows

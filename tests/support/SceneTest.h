@@ -25,7 +25,7 @@ protected:
     void Press(engine::Key key);
     /// Pixels from the lower left corner.
     void Touch(engine::Vec2 position);
-    /// Presses a button of the pad in this slot, and plugs the pad in if it is not there yet.
+    /// Presses a button of the pad in this slot. Plugs in the pads of all slots up to this one if they are not there yet.
     void PressPad(engine::PadControl control, int slot = 0);
     /// Holds a stick or button of the pad at this value until another call changes it.
     void MovePad(engine::PadControl control, float value, int slot = 0);

@@ -33,7 +33,8 @@ protected:
         shooter->object->SetLocalScale(0.7f);
         return shooter;
     }
-    /// Puts up a weapon that fires only when the test tells it to. Each hit does this damage.
+    /// Puts up a weapon that fires only when the test tells it to. Each hit does this damage; flames, fumes and beams that end at
+    /// their target take a second for it.
     Vask::Weapon* Gun(std::string_view weapon, engine::Vec2 place, float damage, Vask::FACTION side = Vask::FACTION::PLAYER) {
         Vask::Shooter* shooter = Stand(weapon, place, side);
         shooter->shootingHandler->activationTimer = -1;

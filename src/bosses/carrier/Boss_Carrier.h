@@ -69,8 +69,8 @@ public:
     bool p2DisableShafts = false;
     float p2HarrierIntroSpeedMax = 6, p2HarrierSpeedBase = 6, p2HarrierSpeedEnrage = 12;
     float p2PrewarnDurationBase = 3, p2PrewarnDurationEnraged = 1;
-    // The turbines begin to fire one after the other; the first value is the seconds from one to the next. Whenever a turbine is
-    // destroyed, the reload time of all turbines is multiplied by the second value.
+    // The turbines get ready to fire one after the other; the first value is the seconds from one to the next. Whenever a turbine
+    // is destroyed, the reload time of all turbines is multiplied by the second value.
     float p2TurbineStartShootingDelayFactor = 1, p2TurbineKilledShootingSpeedUpFactor = 0.75f;
     float p2ShaftSpawnDurationBase = 10, p2ShaftSpawnDurationEnraged = 3;
     std::string rocketText;                                 // said by Lisbet before the harrier's first rocket

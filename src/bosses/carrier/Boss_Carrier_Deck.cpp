@@ -151,7 +151,7 @@ Routine Boss_Carrier::P1BackOff() {
     truce.End();
 }
 
-// Ends everything that Phase1 has begun, because skipping the phase can stop that routine at any point.
+// Ends everything that Phase1 has begun, because skipping the phase can stop that routine in the middle.
 void Boss_Carrier::P1PhaseEnded() {
     ToggleBombingInteraction(false);
     ToggleFireTurretsRotation(false);

@@ -26,7 +26,8 @@ public:
     static constexpr int POOLING_AMOUNT = 5;
 
     int shaftId = 0;
-    Ref<engine::Animator> animator;                 // its "Spawn" clip calls TriggerSpawn; null for the animator on this object
+    /// Its trigger "Spawn" has to start a clip that calls TriggerSpawn. Null for the animator on this object.
+    Ref<engine::Animator> animator;
     Ref<SceneObject> aircraftDummyAnchor;           // the aircraft stand on this
     std::vector<Ref<engine::Renderer>> concealment; // cover the lift if it launches nothing in this fight
 
@@ -42,7 +43,8 @@ public:
         float spawnFollowDuration = 0;
     };
     void Setup(Boss_Carrier* carrier, WeakSpot* shaft, const Launches& plan);
-    /// Launches an aircraft every `spawnDuration` + `spawnDurationMod` seconds. Call it in every frame.
+    /// Raises the next aircraft `spawnDuration` + `spawnDurationMod` seconds after the last one has taken off. Call it in every
+    /// frame.
     void UpdateSpawnTimer(float deltaTime, float spawnDuration);
     /// Begins a launch, unless the lift is busy, dead or out of sight.
     void StartSpawnAnimation();

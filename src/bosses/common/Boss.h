@@ -68,7 +68,7 @@ public:
     // ---- how the fight stands
     BossState state = BossState::INACTIVE;
     PhaseState currentPhaseState = PhaseState::PAUSED;
-    int currentPhaseIndex = -1;                             // -1 before the first phase, and when none is left
+    int currentPhaseIndex = -1;                             // -1 before the first phase; usually unchanged after the last one
     bool deathThroesFinished = false;
     engine::Event<> onBossKilled;
     engine::Event<int> onPhaseStarted, onPhaseFinished;     // with the index of the phase
@@ -161,7 +161,7 @@ public:
     Routine MovePart(Ref<SceneObject> toMove, Vec3 target, float duration, Sound sound = {});
     /// Moves the part to the target, and switches it off there.
     Routine RemovePart(Ref<SceneObject> toMove, Vec3 target, float duration);
-    /// Destroys a weak spot, even while it cannot be hurt.
+    /// Destroys a weak spot, even while it cannot be hurt. Leaves it one point of health if its `keepHealthAtOne` is set.
     static void DestroyWeakSpot(WeakSpot* spot);
     /// Returns the alpha of a warning light: dark at progress 0, lit at 1. In between, it flashes `pulses` times.
     static float GlowPulse(float progress, int pulses);

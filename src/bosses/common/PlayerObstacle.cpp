@@ -26,7 +26,7 @@ void PlayerObstacle::CollisionDetected(Collider&, Collider& otherCollider) {
     if (!wingman || wingman->isPlayer || wingman->altitude != altitude || wingman->state != WingmanState::ACTIVE) return;
     const auto& debuff = colliderHandler->elementalDebuffData;
     if (!debuff || wingman->healthHandler->isImmortal()) return;
-    // If it were applied in every frame, the debuff would start again each time, and never get to do damage.
+    // Otherwise the debuff would start again in every frame in which the pilot touches the area.
     if (!wingman->debuffHandler->CheckForDebuff(debuff->debuffType)) wingman->debuffHandler->ApplyDebuff(*debuff, Vec2(0), nullptr, Vec3(0), false);
 }
 

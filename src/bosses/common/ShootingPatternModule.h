@@ -20,7 +20,7 @@ public:
     ShootingPatternModule(const PatternWeapons& phase, const VaskTimeInformation* timeRef, bool allowShootingOutsideBattleArea = true);
 
     float reloadModifier = 1;                   // factor of the patterns' speed: 2 is twice as fast
-    bool allowShootingOutsideBattleArea = true; // takes effect with the next Reset
+    bool allowShootingOutsideBattleArea = true; // takes effect with the next Reset(phase)
     // What the last played segment asks of the boss besides firing: an index in Boss::specialSignalNames, -1 for nothing.
     int signal = -1;
     int previousSignal = -1;                    // `signal` before the last Update

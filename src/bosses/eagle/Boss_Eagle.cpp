@@ -130,7 +130,7 @@ void Boss_Eagle::EndCurrentPhase() {
         // end before that.
         case 1: DestroyWeakSpot(p2EggWeakspot.Get()); [[fallthrough]];
         case 2: return Boss::EndCurrentPhase();
-        default: return;                                // only rockets bring the eagle down
+        default: return;                                // the retreat cannot be skipped
     }
 }
 

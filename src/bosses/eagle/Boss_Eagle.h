@@ -14,7 +14,7 @@ class WeaponData;
 class ProjectileData;
 
 /// Pritchard's eagle. Its three young (`EagleWingman`) fight while it waits below them; then it lays an egg that shocks
-/// everybody, and dives; then it throws ball lightning and screams, and flees. At last the squad gets rockets to shoot it down.
+/// the squad, and dives; then it throws ball lightning and screams, and flees. At last the squad gets rockets to shoot it down.
 /// In values "of the area", 0 is the middle of the battle area and 1 its edge. Times are seconds.
 class Boss_Eagle : public GiantEagle {
 public:

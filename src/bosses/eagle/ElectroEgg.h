@@ -18,8 +18,9 @@ class ActiveBattleParticipants;
 class DamageInfo;
 class WeakSpot;
 
-/// The eagle's egg. Its electric field fills the screen and hurts the whole squad. When something is killed, the segment of the
-/// field around it is off for some seconds. Shots do not hurt the egg, but each aircraft that falls beside it does.
+/// The eagle's egg. Its electric field fills the screen and hurts the whole squad. When the squad kills an enemy, the segment of
+/// the field around that enemy is off for some seconds. Shots do not hurt the egg, but each aircraft that the squad kills
+/// beside it does.
 class ElectroEgg : public Component {
 public:
     using Effects = std::vector<Ref<engine::ParticleSystem>>;
@@ -27,15 +28,15 @@ public:
 
     // ---- set by the template. Times are seconds.
     Effects segmentEffects;                 // one for each segment of the field, counter-clockwise from the left
-    /// Each aircraft that falls gets the next of these where it falls, with "up" towards the egg. Their child effects play only
-    /// if the fall hurts the egg.
+    /// Where the squad kills an aircraft, the next of these plays, with "up" towards the egg. Their child effects play only if
+    /// that hurts the egg.
     Effects enemyElectroExplosions;
     Ref<engine::Animator> animator;
     float segmentReactivationDuration = 5;
     float tickDuration = 1;
     float dps = 10;                         // health points a second, from each pilot in the field
     float vulnerabilityRadius = 2;          // units around the egg
-    float damageToEgg = 100;                // for each aircraft that falls within that radius
+    float damageToEgg = 100;                // for each aircraft that the squad kills within that radius
 
     Ref<WeakSpot> weakspot;
 

@@ -23,7 +23,7 @@ public:
     using Effect = Ref<engine::ParticleSystem>;
     enum class RotorState : std::uint8_t { TWO_ACTIVE, ONE_ACTIVE, OFF };
     enum class P2ActionStates : std::uint8_t { STRAFING, PREWARNING_DIVE, DIVING_DOWN };
-    /// In the last phase, the helicopter flies slower when it is less than this many units from a turning point.
+    /// In the last phase, the helicopter slows down when the next turning point is less than this many units away.
     static constexpr float SMOOTH_MOVEMENT_DISTANCE = 2.5f;
 
     // ---- its parts
@@ -36,8 +36,9 @@ public:
     Ref<SceneObject> missileHolderLeft, missileHolderRight;     // hidden until they unfold
     Ref<KeepRelativePosition> positionLeftMissileLauncher, positionRightMissileLauncher;
     Ref<engine::Animator> myAnimator;                           // plays its return; disabled until the fake crash
-    /// Speed factor near a turning point, where the curve is read at 0. In the first phase, it is read at 1 in the middle of a
-    /// sweep; in the last phase, as soon as the turning point is SMOOTH_MOVEMENT_DISTANCE away.
+    /// A factor for the speed, which slows the helicopter before it turns in the last phase: at 1 the turning point is still
+    /// SMOOTH_MOVEMENT_DISTANCE away, at 0 it is reached. In the first phase, the helicopter flies in waves, and the curve slows
+    /// its climbing and sinking near their crests.
     engine::Curve moveSmoothCurve = engine::Curve::Linear(0, 0.1f);
     /// How fast the helicopter spins in its fake crash, over seconds; 1 is the fastest.
     engine::Curve fakeCrashSpeedCurve = engine::Curve::Linear(0, 1, 6, 0);
@@ -107,7 +108,7 @@ private:
     Routine ChangeRotorSpeedLinear(float returnTime, float newSpeed);
     void Wiggle(float wiggleAngleMax, float wiggleSpeedTarget);
     void ResetWiggle() { wiggleAngle = wiggleAngleMaxCurrent = wiggleSpeedCurrent = wiggleTimer = 0; }
-    /// Flies from side to side, slower where it turns. Returns whether it goes right in the next frame.
+    /// Flies from side to side. Returns whether it goes right in the next frame.
     bool StrafingExtraSmooth(float maxSpeed, Vec2 reach, int sinKnots, float sinAmplitude);
     /// Turns the nose towards straight down. Returns true once it points there.
     bool Level(float degreesPerSecond);

@@ -68,8 +68,8 @@ void Boss_Helicopter::Tumble(float time) {
     object->SetLocalAngles(object->LocalAngles() + Vec3(0, 0, fakeCrashSpeedCurve.Evaluate(time) * fastest * DeltaTime()));
 }
 
-// Scales the helicopter and its colliders. The colliders are first set back to full size, because the last phase makes new ones
-// in the middle of the fall.
+// Scales the helicopter and its colliders. The colliders are first set back to full size, so that those which the last phase adds
+// during the fall get the same scale as the others.
 void Boss_Helicopter::ScaleTo(float factor) {
     AdjustForNewSize(factor / std::exchange(fakeCrashScale, factor));
     colliderHandler->ResetScalingOfAllColliders();
@@ -148,7 +148,7 @@ void Boss_Helicopter::P3Action() {
     spawnModule.CheckForSpawningAdds(enrageModule.Between(p3spawnDurationBase, p3spawnDurationEnraged));
 }
 
-// Moves one coordinate to and fro, slower at first and where it turns. Returns the new value.
+// Moves one coordinate to and fro, slower in the phase's first second and before each turn. Returns the new value.
 float Boss_Helicopter::Drift(float from, float min, float max, bool& upwards, float maxSpeed) const {
     if (upwards ? from >= max : from <= min) upwards = !upwards;
     const float way = std::abs((upwards ? max : min) - from);

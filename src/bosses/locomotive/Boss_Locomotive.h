@@ -92,8 +92,8 @@ public:
 
     void Preload(const BossData& data, const EventData_Boss& bossEventData) override;
     void Spawn(ALTITUDE* spawnAltitude) override;
-    /// Destroys the wagons, or in the last phase the locomotive. Wagons that cannot be hurt, as during a warning, survive, and
-    /// then only the run ends.
+    /// Destroys as many wagons as the phase still needs to end, or in the last phase the locomotive. During a warning,
+    /// when nothing can hurt the wagons, it only skips the run across the screen that the warning announces.
     void EndCurrentPhase() override;
     void AdjustForNewSize(float scaleChange) override;
     SceneObject* FocusPoint() const override { return Head().object; }
@@ -201,7 +201,7 @@ private:
     int wagonKillsNeededForTransition = 1;
     engine::Blocks sparedWagons;
     Truce truce;                                            // nothing hurts the squad once the locomotive is shot down
-    /// Nothing hurts the locomotive in the first two phases, nor in the last one until it has arrived.
+    /// Nothing hurts the locomotive in the first two phases, nor in the last one until the pause after its arrival is over.
     engine::Block coldBoiler;
     std::vector<Effect> frontEffects, rearEffects, dockedEffects, wreckEffects;     // stocks; each effect is used once
     float startingSteamRate = 0;

@@ -49,8 +49,8 @@ void Boss_Locomotive::ShowSign(SignController& sign, Vec2 place, Vec2 direction,
     shownSigns.emplace_back(&sign);
 }
 
-// Puts the sign as near as possible to where the train will come from, but always on the screen. Called in every frame, because
-// on tablets the view pans.
+// Puts a warning sign, real or a decoy, as near as possible to its place in the world, but always on the screen. Called in every
+// frame, because on tablets the view pans.
 void Boss_Locomotive::PlaceSign(const Ref<SignController>& sign) const {
     if (!sign || sign->state == SignController::SignState::INACTIVE) return;
     const engine::RectTransform& hud = *GameController::Instance()->hudManager->activeHUDRect;

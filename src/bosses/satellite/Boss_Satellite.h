@@ -96,7 +96,8 @@ public:
     void PanelsReady() { panelSignalGiven = true; }
     void GunUnfoldedSignal() { gunUnfolded = true; }
 
-    /// Returns true for units and shots that fight all sides, such as mines: the boss's weak spots do not react to them.
+    /// The CollisionAbortRule of the boss's weak spots: they do not hurt units and shots that fight all sides, such as mines.
+    /// Mines can still hurt the weak spots.
     bool NoMineCollision(const Collider& ownCollider, const Collider& otherCollider) const;
     /// Returns whether the wings are turning, or are about to turn.
     bool WingsSwing() const { return currentPhaseIndex == 0 && p1PanelState != ActionState::RELOADING; }
@@ -177,7 +178,7 @@ private:
     EnrageModule enrageModule;
     SpawnModule spawnModule;
     bool gunUnfolded = false, panelSignalGiven = false;
-    bool resettingRotation = false;             // the body turns back to 0 degrees, and nothing else turns it
+    bool resettingRotation = false;             // while true, only ResetBodyRotation may turn the body
 
     Ref<BossWeapon> p1Laser;
     ActionState p1LaserState = ActionState::RELOADING, p1PanelState = ActionState::PREWARM;

@@ -252,7 +252,7 @@ bool Boss_Scorpion::P3Action() {
 }
 
 // Starts a salvo of rockets at intervals. Every few salvos, the rockets' targets move a step nearer to the middle of the battle
-// area, and stay there until the next step.
+// area, and after the last step back to its edge.
 void Boss_Scorpion::CountDownToRockets() {
     if (!IsDue(launchTimer, p3DelayBetweenRocketStarts)) return;
     if (++rocketStartsCounter > p3RocketStartsTillRadiusDecrease) {

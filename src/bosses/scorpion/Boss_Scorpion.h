@@ -126,7 +126,7 @@ private:
     PatternWeapons p1Weapons, p2Weapons, p3Weapons;
     ShootingPatternModule shootingPatternModule;
     Ref<FormationTarget> currentGunTarget;      // at which the hand's and the tail's guns aim
-    float mandibleAngleCounter = 0;             // degrees by which the mandibles are turned from their rest position
+    float mandibleAngleCounter = 0;             // degrees that the mandibles have turned since their last reset began
     bool returnMandibles = false, closeMandibles = false;
     EnrageModule enrage;
     float currentEnrageFactor = 1;

@@ -275,7 +275,7 @@ void ClawController::DrawCaptiveIn(float part) {
     captive->transform()->SetPosition(Vec3(glm::mix(Vec2(from), Vec2(fixationSpot->Position()), part), from.z));
 }
 
-// Closes the pincers slowly, until the next attack opens them again.
+// Closes the pincers, unless the next attack opens them again meanwhile.
 Routine ClawController::ResetClaw() {
     for (float left = 2; clawOpeningAngleCurrent > 0 && state != ClawState::OPENING; co_await NextFrame()) {
         if (VaskTime::isPaused) continue;

@@ -9,8 +9,8 @@ class Aircraft;
 class Boss_Scorpion;
 enum class SoundFxLabel : std::int32_t;
 
-/// Passes the events of the body's animation clips on to the boss. Some scorpions are ordinary aircraft without a boss: then
-/// `scorpionAircraft` is set, and this component plays the sounds itself.
+/// Passes the events of the body's animation clips on to the boss. For a scorpion that is an ordinary aircraft without a boss,
+/// the template has to set `scorpionAircraft`: then this component plays the sounds itself.
 class ScorpionBodyAnimtionEventHandler : public Component {
 public:
     Ref<Aircraft> scorpionAircraft;

@@ -187,7 +187,8 @@ private:
     BurningSteamState steamState = BurningSteamState::INACTIVE;
     float burningSteamTimer = 0, burningSteamAttackDelayHalf = 0;
     bool allowBurningSmoke = false;
-    // True from the end of any pass until the next dive. Phase 1 can end only then.
+    // True when the squad has dived to the ship's deck and the ship has backed off again, until the next dive. Phase 1 can end
+    // only then.
     bool attackingDefense = false;
     Truce truce;
     engine::Block chimneyIsShut;                            // keeps the chimney from being hurt

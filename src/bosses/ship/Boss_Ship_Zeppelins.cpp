@@ -70,7 +70,7 @@ void Boss_Ship::UpdateP3EnrageEffect() {
     airMineSpawnTiming = enrage.Between(p3AirMineSpawnTimingBase, p3AirMineSpawnTimingEnraged);
 }
 
-// Spawns mines at intervals, in a ragged row above the upper edge of the screen.
+// Spawns mines at intervals, in a ragged row along the upper edge of the screen. Some appear in view.
 void Boss_Ship::SpawnAirMines() {
     constexpr float scatter = 2.5f;
     if ((airMineSpawnTimer += DeltaTime()) < airMineSpawnTiming) return;

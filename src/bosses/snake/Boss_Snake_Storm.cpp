@@ -28,7 +28,7 @@ namespace Vask {
 
 static void FadeSnakeScreen(Color color, float seconds) { ScreenEffects::Instance()->backgroundFx->gameplayScreenOverlay->FadeToColor(color, seconds); }
 
-// ---- phase 4: the time zones
+// ---- phase 4: the time zones, circles in which time runs differently for the squad
 
 Routine Boss_Snake::Phase4() {
     BeginPhase(TIME_ZONES, p4EnrageStartTime, p4EnrageMaxTime, p4HitsTillRetalliation);
@@ -67,8 +67,8 @@ void Boss_Snake::StrengthenAfterWarp() {
     snake->motionHandler->speedModifier *= p4SpeedUpFactorPerTimeWarp;
 }
 
-// Moves each launcher outwards to the ring of meteors, or to the border of the battle area if that is nearer, and aims it at
-// the middle.
+// Moves each launcher outwards to the ring of meteors around the fight, or to the border of the battle area if that is nearer,
+// and aims it at the middle.
 void Boss_Snake::SetMeteorWeaponsToCorrectPosition() {
     const engine::Bounds area = BattleArea::Instance()->battleAreaBounds;
     for (const Ref<BossWeapon>& launcher : p5MeteorWeapons) {
@@ -164,7 +164,7 @@ Routine Boss_Snake::DelayedBattleAreaFocus() {
     blindedPlayers.Release();
 }
 
-// While time stands still, the snake is pale and lies under all aircraft.
+// While time stands still, the snake is pale, and all of it but the head lies under all aircraft.
 void Boss_Snake::ColorizeSnake(bool isTimeFrozen) {
     const float alpha = isTimeFrozen ? p5SnakeWhitenening : 1;
     std::vector<engine::Renderer*> body;

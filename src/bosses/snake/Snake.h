@@ -50,7 +50,7 @@ public:
         float colliderSizeModifier = 0.9f;
         int totalHp = 1000;
         int retaliationLimit = 25;                      // the snake shoots back each time it has taken this many hits
-        float pingPongAngle = 60;                       // degrees to both sides
+        float pingPongAngle = 60;                       // PINGPONG swings the head this many degrees to both sides of straight up
         float pingPongRotationSpeed = 120, targetingRotationSpeed = 480;        // degrees a second
     };
 
@@ -71,7 +71,7 @@ public:
     Ref<FormationTarget> headPlayerTarget;              // the target that the head looks at
     bool AutoUpdate = false;                            // true: the snake calls UpdateSnake itself; false: its boss does
     int retaliationLimit = 25;
-    bool readyForTheFinalBlow = false;                  // while true, FinalBlowCounter counts the players' hits
+    bool readyForTheFinalBlow = false;                  // while true, FinalBlowCounter counts the squad's hits
     int FinalBlowCounter = 0;
 
     using VaskModularUnit::Initialize;
@@ -92,8 +92,8 @@ public:
     void SetSnakeLikeMotion(bool isSnakeLike);
     /// Makes the head look at a target, or, for null, at another random player.
     void NewHeadTarget(FormationTarget* target);
-    /// Turns the head to the target. Then one egg after the other flies from the mouth to the target's place, until
-    /// `headRotation` changes.
+    /// Turns the head to the target, and lets one egg after the other fly from the mouth to the target's place, until
+    /// `headRotation` changes. Does nothing while eggs are being laid.
     void PrepareEggSpawn(SceneObject* target);
     bool IsSnakeOutsideVisibleArea() const;
 
@@ -123,7 +123,7 @@ public:
     /// StopEating closes the mouth.
     void SetSwallowsWhole(bool isOpen);
     void ReadyToSwallowAgain();
-    /// Closes the mouth for good.
+    /// Closes the mouth, and ends the swallowing for good. The mouth still opens to lay eggs.
     void StopEating();
     void ResetRetaliationCounter() { retaliationCounter = 0; }
     /// Heals the snake, because a meteor has reached it.

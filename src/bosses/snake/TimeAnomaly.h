@@ -13,8 +13,8 @@ namespace Vask {
 class Boss;
 class Wingman;
 
-/// A circle in which time runs differently for the squad. In one kind, aircraft fire faster, and deal and take more damage; in
-/// the other, they heal and lose all debuffs, but fire slower and weaker. The effect lasts up to a second longer than they stay.
+/// A circle in which time runs differently for the squad. In one kind, aircraft fire faster, and deal and take more damage, up to
+/// a second longer than they stay. In the other, they heal and lose all debuffs.
 class TimeAnomaly : public SimpleCollidingObject {
 public:
     std::vector<Ref<engine::ParticleSystem>> anomalieFx;    // one for each aircraft of the squad, shown while it is inside
@@ -22,6 +22,7 @@ public:
     bool inUse = false;
 
     void SetupFastForward(Boss& boss, float seconds, float damageAmplifierMod, float shootingRateMod);
+    /// `damageMod` has no effect, because DebuffHandler ignores debuffs of the type EARTH.
     void SetupRewind(Boss& boss, float seconds, float secondsPerPulse, float healing, float damageMod);
     using SimpleCollidingObject::Spawn;
     void Spawn(ALTITUDE* newAltitude, const IHaveRenderer* relativeTo) override;

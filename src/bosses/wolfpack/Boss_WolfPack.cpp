@@ -198,7 +198,7 @@ void Boss_WolfPack::UpdateRandomTargetsForSquad(float switchDuration) {
         if (wolf->state != Wolf::WolfState::INACTIVE) wolf->GetNewRandomTarget();
 }
 
-// Removes missiles, ghost missiles and flames. Bullets fly on.
+// Removes the enemies' missiles, ghost missiles and flames. Bullets and judgement missiles fly on.
 void Boss_WolfPack::ClearScreen() const {
     static const std::type_info* const projectilesToClean[] = {&typeid(MissileMovement), &typeid(DamagingArea), &typeid(GhostMissile)};
     ProjectilePool::Instance()->ClearScreenOfOtherProjectiles(projectilesToClean);

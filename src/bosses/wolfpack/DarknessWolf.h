@@ -13,8 +13,8 @@ class PlayerAircraft;
 class Projectile;
 class WolfEye;
 
-/// Wanders about, and now and then brings the night. Its eye marks players who move or fire in the dark. When the light comes
-/// back, missiles hit the marked players.
+/// Wanders about in phase 1, hovers in phase 3, and now and then brings the night. Its eye marks players who move or fire in the
+/// dark. When the light comes back, missiles hit the marked players.
 class DarknessWolf final : public Wolf {
 public:
     DarknessWolf(Boss_WolfPack& boss, const WolfParts& parts, std::vector<Ref<BossWeapon>> weapons, std::vector<Ref<BossWeapon>> judgementWeapons);

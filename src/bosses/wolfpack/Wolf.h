@@ -53,7 +53,7 @@ public:
     std::vector<Ref<BossWeapon>> wolfWeapons;
     WolfState state = WolfState::INACTIVE;
     Ref<FormationTarget> formationTarget;
-    bool combinedAssault = false;               // the wolf takes part in the hunt
+    bool combinedAssault = false;               // set when phase 3 begins
 
     bool IsAlive() const;
 
@@ -71,12 +71,12 @@ public:
     virtual void JoinNight(Changes& until);
 
 protected:
-    /// Called when the wolf has reached `activeTarget`. In the hunt, its guns stay silent until the end of the first night.
+    /// Called when the wolf has reached `activeTarget`. In phase 3, its guns stay silent until the end of the first night.
     virtual void Arrive() {
         if (!combinedAssault) ToggleShooting(true);
     }
     virtual void Fight(float /*deltaTime*/) {}
-    /// Called when the wolf is beaten, sent back or dead.
+    /// Called when a wolf that has reached `activeTarget` flies back down or dies.
     virtual void StopFighting() { ToggleShooting(false); }
 
     void ToggleShooting(bool enabled);
@@ -118,7 +118,7 @@ protected:
     void Arrive() override;
 };
 
-/// Flies a figure of eight.
+/// Flies a figure of eight in phase 1, and hovers in phase 3.
 class WindWolf final : public Wolf {
 public:
     using Wolf::Wolf;

@@ -18,7 +18,7 @@ public:
     void Init();
     /// Starts a check, and calls `handler` when it has ended. Does nothing while another check runs.
     void CheckExpansionFiles(CheckExpansionFilesFinishedHandler handler);
-    /// Runs a check and waits for its end. Its result is not reported.
+    /// Runs a check and waits for its end. Its result is not reported. If another check runs already, this never ends.
     engine::Routine CheckExpansionFiles();
 
     void OnNativeMessageReceived(int callbackMethod, std::string_view moduleIdentifier,

@@ -17,7 +17,7 @@ inline const std::string& TextAt(const NativeArguments& arguments, std::size_t i
     return arguments[index];
 }
 
-/// Truth values travel as "1" and "0".
+/// Truth values travel as "1" and "0". Any other text counts as false, and does not throw.
 inline bool TruthAt(const NativeArguments& arguments, std::size_t index) { return TextAt(arguments, index) == "1"; }
 
 /// Returns false, and leaves `number` unchanged, if the text is no whole number or too large for the type.

@@ -11,9 +11,9 @@
 
 namespace Vask {
 
-/// The platform's store: tells which DLCs are installed, loads installed DLCs so that the game can use them, and shows the player
-/// the store's pages. The store knows each DLC by an identifier. The versions of GetDlcInstallState and GetDlcDataPath that take
-/// a DLC value also find the DLCs that came with the game.
+/// The platform's store: tells which DLCs are installed, and loads them. It has no pages, so OpenStore only logs how to install
+/// DLCs. The store knows each DLC by an identifier. The versions of GetDlcInstallState and GetDlcDataPath that take a DLC value
+/// also find the DLCs that came with the game.
 class StoreManager final : public INativeMessageReceiver {
 public:
     enum class OpenStoreMode : std::int32_t { DLC_LIST, DLC, GAME, OTHER_GAME };

@@ -85,6 +85,7 @@ public:
     AchievementConfigurations AchievementConfiguration;
 
     /// Starts the platform library's module for users. RuntimeSettings::Platform adds its own settings to `customData`.
+    /// Call this only once: after the module has started, another operation would never end.
     std::shared_ptr<AsyncOp<bool>> InitAsync(AchievementConfigurations achievementConfiguration,
                                              BackendData customData = {});
     void Init(const BackendData& backendData, const AchievementConfigurations& achievementConfiguration);

@@ -16,7 +16,7 @@ inline constexpr float AUTO_TRIGGER_GENERAL_DELAY = 2;
 inline constexpr float AUTO_TRIGGER_REACTION_TIME = 1;
 inline constexpr float TIME_TO_ELECTRO_EXPLOSION = 0.75f;
 /// Under this key, the preferences keep which kind of skill the first player chose last: offensive or defensive. Under the key
-/// followed by a pilot's name, they keep the skill that was chosen last for that pilot.
+/// followed by a space and a pilot's name, they keep the skill that was chosen last for that pilot.
 inline constexpr char STORED_ACTIVE_SKILL[] = "storedActiveSkill";
 
 // Nothing in the game reads the constants below.

@@ -13,8 +13,8 @@ ENUM(DlcInstallState, UNKNOWN = -1, NOT_INSTALLED, DOWNLOADING, INSTALLED)
 
 ENUM(DlcLoadState, UNKNOWN = -1, NOT_LOADED, LOADED, LOADING, UNLOADING)
 
-/// How long a bundle stays open. MANUAL: until UnloadAssetBundle is called for it. REFERENCE_COUNTED: until UnloadAssetBundle is
-/// called for another bundle while nothing needs this one.
+/// How long a bundle stays open. MANUAL: until UnloadAssetBundle is called for it, or longer while something needs it.
+/// REFERENCE_COUNTED: until UnloadAssetBundle is called for another bundle while nothing needs this one.
 ENUM(AssetBundleLifecycleMode, MANUAL, REFERENCE_COUNTED)
 
 ENUM(MediaType, IMAGE, VIDEO)

@@ -12,7 +12,8 @@ ENUM(TopDisplayGroup,
      NONE, ALL, INGAMEHUD, SCORE, MISSION, BOSS, TOTALSCORE, CURRENCY, MEDALS, PLAYER_HUD, LEVELPROGRESS, PLAYERLIVES,
      CONTROLTEXTS, RESULTSSCREEN, GAMEOVERSCREEN, CONTINUESCREEN, WINGMANRESPAWN)
 
-/// Hints, each of which is shown only once. The profile remembers which the player has seen.
+/// Hints, each of which is shown until the player has had time to read it once. HOW_TO_… are shown until the player has done
+/// what they explain. The profile remembers which hints are no longer needed.
 ENUM(GameplayInfoLabelType,
      POWERUP_DROP, MEDAL_DROP, BIG_MEDAL_DROP, QUALITY_CRATE_DROP, UI_ACTIVE_SKILL, UI_TURRET, UI_WEAPON, UI_MISSION,
      UI_PROGRESS, UI_MEDALS, UI_RESPAWN, UI_LIVES, UI_SECOND_ACTIVE_SKILL, UI_HEALTH, UI_COMBO, CRITICAL_HIT, HOW_TO_STEER,

@@ -7,8 +7,8 @@
 namespace Vask {
 
 /// Calls UpdateMe or LateUpdateMe of all registered objects, category by category in the order of m_UpdateCategories. Starting
-/// or stopping an object takes effect in the next round of these calls. Requests that come before a scene's manager is
-/// initialised wait until then.
+/// or stopping an object takes effect in the next round of these calls. Until a scene's manager is initialised, requests
+/// to register or start an object have to wait, and requests to stop one are ignored.
 class UpdateManager : public Singleton<UpdateManager> {
 public:
     std::vector<UpdateCategory> m_UpdateCategories;     // in the order in which they are updated

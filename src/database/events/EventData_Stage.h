@@ -27,7 +27,7 @@ struct EventData_LevelStart : EventData {
 };
 
 struct EventData_PreLevelEnd : EventData {
-    bool fightGoesOn = false;           // only the mission ends here: the squad keeps its skills, and can still be hurt
+    bool fightGoesOn = false;           // the squad keeps its skills, and can still be hurt; all flying enemies die either way
 };
 
 struct EventData_LevelEnd : EventData {

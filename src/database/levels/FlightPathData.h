@@ -43,8 +43,8 @@ struct FlightVariant {
 
     bool IsUsable() const { return !flightData.empty(); }
 
-    /// Returns the length that the path and its loops have at the highest altitude, in units. If the path leads back to a
-    /// point that it has passed, it counts only up to there.
+    /// Returns the length that the path and its loops have at the highest altitude, in units. A path that never ends counts up to
+    /// the end of its first round.
     static float GetLength(std::vector<FlightPoint> points);
     /// Returns the seconds that the fastest aircraft of a spawn needs for this path, 30 at most, or 0 if one of its
     /// aircraft is unknown.

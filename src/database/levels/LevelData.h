@@ -44,7 +44,9 @@ struct CloudControllData {
 struct LevelBlockElement {
     std::shared_ptr<SpawnUnitData> spawnUnit;   // null if the element is an event
     std::shared_ptr<EventDataContainer> event;  // null if it is a formation
-    float delay = 0;                            // seconds until the next element, not counted while an event holds the timeline
+    // Seconds until the block's next element, not counted while an event holds the timeline. After a block's last element,
+    // the block's `delayToNext` counts instead.
+    float delay = 0;
     bool queue = false;                         // the next element comes earlier if few enemies are left at the players' altitude
     int queueMaxAircrafts = 0;                  // how many enemies count as few
 
@@ -56,7 +58,7 @@ struct LevelBlockElement {
     static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 };
 
-/// A stretch of the timeline, which is left out when one of its conditions fails.
+/// A stretch of the timeline. It is left out when one of its conditions fails, unless it is the level's first.
 struct LevelBlockData {
     struct LevelBlockCondition {
         MissionSolvedType missionSolvedType = MissionSolvedType::THIS_MISSION;
@@ -178,7 +180,8 @@ public:
     /// Returns a copy for one run of the level. It has its own records of events and formations, because these change while
     /// they run.
     std::unique_ptr<LevelData> CopyForRun() const;
-    /// Makes all enemy waves harder by `enemiesOnHard`. Call it once, and only on a copy from CopyForRun.
+    /// Makes the timeline's enemy waves harder by `enemiesOnHard`, but not those that events and bosses send. Call it once, and
+    /// only on a copy from CopyForRun.
     void Harden();
 
     /// Called by the builder. Spells out what authors write in short: formations in one line, such as

@@ -33,6 +33,7 @@ struct MissionData {
         PortraitPosition dialoguePortraitPosition = PortraitPosition::LEFT;
         /// When the line is spoken: at this count, such as 3 kills. Defense and Survival: when this fraction (0..1) of health is
         /// left. TakeOver: when players win over the aircraft with this index in `dialogueTriggeringAircraft`. AceFight: never.
+        /// Destruction of a single target: at the first hit, if this is 0.
         float progressTrigger = 1;
     };
 
@@ -124,7 +125,7 @@ struct MissionData_Destruction : MissionData {
     Vec2 collOffset2;
     bool useSecondCol = false;
     bool useGroundUnitsAsTarget = false;
-    float arrowActivationDelay = -1;    // seconds until arrows point at the targets; at once if not above 0
+    float arrowActivationDelay = -1;    // seconds until arrows point at ground units; 0 or less: at once, as at buildings
     bool useHpBar = false;
 
     MissionData_Destruction() { missionType = MissionType::Destruction; }

@@ -32,7 +32,7 @@ public:
         float flightVariantBaseSpeed = 1;
         std::vector<WeaponSlotData> _weaponSlotData;
         int weaponVariantCount = 1;
-        std::vector<std::string> inactivePhaseObjects;      // paths of child objects that are hidden during the phase
+        std::vector<std::string> inactivePhaseObjects;      // paths of child objects that vanish for good when the phase begins
         DifficultyModule difficultyModule;
 
         const std::vector<WeaponSlotData>& weaponsSlotData() const override { return _weaponSlotData; }
@@ -50,7 +50,7 @@ public:
     float hoverValue = 1;
     int baseScorePoints = 1;
     float radius = 1;
-    int health = 0;                 // the boss's own health, on NORMAL for one player; 0 if only its weak spots have health
+    int health = 0;                 // Boss_Snake's health, on NORMAL for one player; other bosses have that of their weak spots
     CharacterIdentity bossIdentity = CharacterIdentity::ALLIES_DORRAN_QUILL;
     bool useNormalProgress = false;
     std::vector<PowerUpDropHurdle> powerUpDropHurdles;      // one for each difficulty

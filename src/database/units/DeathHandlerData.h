@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-/// How an aircraft of some size goes down.
+/// How an aircraft of some size goes down. The game does not read this record, but the same fields of DeathHandler.
 struct DeathHandlerPresetInfo {
     float simpleExplosion = 1;      // weights: how often each of these four ways to die is chosen
     float circling = 0;

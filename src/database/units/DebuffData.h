@@ -16,7 +16,7 @@ struct DebuffData {
     float damagePerSecMin = 0;
     float damagePerSecMax = 0;
     float duration = 1;             // seconds
-    float damageInterval = 0;       // seconds between two losses of health
+    float damageInterval = 0;       // seconds between two losses of health; 0: no losses
     float speedModifier = 1;        // factors for the victim's own values, here and in the next two
     float shootRateModifier = 1;
     float damageModifier = 1;

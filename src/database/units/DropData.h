@@ -23,6 +23,7 @@ struct DropItem {
     int dropAmountMin = 1;
     int dropAmountMax = 1;
     // The chance (0..1) that this item drops. Without the bag's `useIndividualChances`, one item drops, and this is its weight.
+    // When an enemy drops a bag and chance picks no item, the likeliest item drops.
     float dropChance = 1;
 
     bool IsCrate() const { return dropType == DropType::QUALITY_CRATE; }

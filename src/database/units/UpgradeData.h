@@ -6,12 +6,13 @@ namespace Vask {
 
 class AircraftData;
 
-/// The weapons that aircraft get one after the other as they collect power-ups.
+/// How long each upgrade level of an aircraft's weapons lasts, and in `virtualSlotDatas` the weapons of computer pilots. Players'
+/// weapons are in the `weaponSlotDatas` of their aircraft.
 class UpgradeData : public DatabaseItem {
 public:
     struct UpgradePathItem {
         UpgradeType upgradeType = UpgradeType::WEAPON;
-        float activeDuration = 15;          // seconds
+        float activeDuration = 15;          // seconds; for players, only those in which they fire count
         Ref<WeaponData> upgradeWeaponData;
     };
 

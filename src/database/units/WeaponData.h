@@ -44,7 +44,7 @@ public:
 /// What the weapon's projectiles do.
 struct ProjectileWeaponData {
     Ref<ProjectileData> projectileData;
-    float damageMin = 0;                // each hit does a random damage between these two
+    float damageMin = 0;                // each projectile gets a random damage between these two when it is fired
     float damageMax = 0;
     float critChance = 0;
     float critMulti = 2;
@@ -65,13 +65,13 @@ struct ProjectileWeaponData {
 /// The warning before a weapon fires.
 struct PrewarmData {
     Ref<engine::AnimationClip> prewarmAnimationClip;
-    float prewarmAnimationDelay = 0;    // seconds, as are the other delays
+    float prewarmAnimationDelay = 0;    // no delay: any value but 0 sets the animator's trigger `Prewarm` as the warning begins
     PrewarmSounds prewarmSound = PrewarmSounds::None;
     Color prewarmColor;
     engine::Curve prewarmColorCurve;
-    float prewarmColorizeDelay = 0;
+    float prewarmColorizeDelay = 0;     // seconds that the colour shows before the shot
     Ref<engine::Template> prewarmObject;
-    float prewarmObjectDelay = 0;
+    float prewarmObjectDelay = 0;       // seconds that the object shows before the shot
     Vec3 prewarmOffset;
 };
 
@@ -156,7 +156,7 @@ struct WeaponSlotData {
     float weaponSyncModifier = 0;
 
     int UpgradePathLength() const { return int(weaponUpgradePath.size()); }
-    /// Returns null if the level has no weapon. Logs an error if the path has no such level.
+    /// Returns null if the level has no weapon. If the path has no such level, also logs an error.
     WeaponData* GetWeaponAtUpgradeLevel(int level) const;
     /// Returns the ID for this level, or for the nearest one on the path. Empty if the path is empty.
     Guid<WeaponData> GetWeaponIDAtUpgradeLevel(int level) const;

@@ -28,7 +28,7 @@ public:
     static int CountObjects();
     static double MemoryMB();
 
-    /// The text of a value as it is now; empty when there is none of this name.
+    /// Returns the text of an added value as it is now. Empty for any other name, even that of one of the engine's own values.
     static std::string Text(std::string_view name);
     /// Writes all values to a file, as a JSON object. Returns false if that fails.
     static bool Write(const std::string& file);

@@ -10,8 +10,8 @@ namespace engine {
 
 // Paths are UTF-8 with "/" between their parts. What fails is logged and told to the caller.
 
-/// The folder for saves and preferences, created when first written to. Until it is set, it is a temporary folder, so that no
-/// tool or test touches a player's files by accident.
+/// The folder for saves and preferences, created when needed. Until it is set, it is a temporary folder, so that no tool or test
+/// touches a player's files by accident.
 void SetDataFolder(std::string_view path);
 const std::string& DataFolder();
 /// Where the system keeps the data of a program.
@@ -30,7 +30,8 @@ bool WriteFileWhole(const std::string& path, std::string_view content);
 
 bool FileExists(const std::string& path);
 bool FolderExists(const std::string& path);
-/// Returns the sorted names of what is in the folder, with "/" after those of folders; empty if there is no such folder.
+/// Returns the sorted names of what is in the folder, with "/" after those of folders. If the folder cannot be
+/// read, returns an empty list and logs nothing.
 std::vector<std::string> ListFolder(const std::string& path);
 /// With all folders above it.
 bool CreateFolder(const std::string& path);

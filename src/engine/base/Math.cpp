@@ -174,7 +174,7 @@ float PerlinNoise(float x, float y) {
     y -= low;
     float lower = LerpUnclamped(Slope(column, row, x, y), Slope(column + 1, row, x - 1, y), Smooth(x));
     float upper = LerpUnclamped(Slope(column, row + 1, x, y - 1), Slope(column + 1, row + 1, x - 1, y - 1), Smooth(x));
-    constexpr float stretch = 0.70710678f;  // so that the highest and lowest values are just 1 and 0
+    constexpr float stretch = 0.70710678f;  // spreads the values from about 0.03 to 0.97
     return Clamp01(0.5f + stretch * LerpUnclamped(lower, upper, Smooth(y)));
 }
 

@@ -76,8 +76,9 @@ float MoveTowards(float current, float target, float step);
 Vec2 MoveTowards(Vec2 current, Vec2 target, float step);
 Vec3 MoveTowards(Vec3 current, Vec3 target, float step);
 
-/// Moves smoothly towards the target, which takes about `smoothTime` seconds. `velocity` keeps the speed between calls; `step` is
-/// the seconds since the last call. `maxSpeed` limits the speed, and may be `Infinity`.
+/// Moves smoothly towards the target: about 60 % of the way in `smoothTime` seconds, and nearly all of it in three times as long.
+/// `velocity` keeps the speed between calls; `step` is the seconds since the last call. `maxSpeed` limits the speed, and may be
+/// `Infinity`.
 float SmoothDamp(float current, float target, float& velocity, float smoothTime, float maxSpeed, float step);
 Vec2 SmoothDamp(Vec2 current, Vec2 target, Vec2& velocity, float smoothTime, float maxSpeed, float step);
 Vec3 SmoothDamp(Vec3 current, Vec3 target, Vec3& velocity, float smoothTime, float maxSpeed, float step);
@@ -89,7 +90,7 @@ float DeltaAngle(float from, float to);
 float LerpAngle(float from, float to, float t);
 float MoveTowardsAngle(float current, float target, float step);
 float SmoothDampAngle(float current, float target, float& velocity, float smoothTime, float maxSpeed, float step);
-/// Between two directions, above -180 and up to 180; 0 if one of them has no length.
+/// The angle from one direction to the other, above -180 and up to 180 degrees; counter-clockwise is positive.
 float SignedAngle(Vec2 from, Vec2 to);
 
 /// `t` wrapped into 0..length, also from below 0; 0 for a length of 0.

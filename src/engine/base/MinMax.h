@@ -30,8 +30,9 @@ struct MinMax {
     MinMax(Track track) : mode(MinMaxMode::OverTime), maxOverTime(std::move(track)) {}
     MinMax(Track min, Track max) : mode(MinMaxMode::TwoOverTime), minOverTime(std::move(min)), maxOverTime(std::move(max)) {}
 
-    /// `time` is the part (0..1) of the particle's life that is over, or of the effect's duration for values that particles start
-    /// with. `random` (0..1) is the place in the range.
+    /// `time` is the part (0..1) of the particle's life that is over, or of the effect's duration for emission and values that
+    /// particles start with. For `colorBySpeed`, it is the particle's speed divided by `topSpeed`. `random` (0..1) is the place
+    /// in the range.
     Value Evaluate(float time, float random) const {
         switch (mode) {
             case MinMaxMode::TwoConstants: return Lerp(min, max, random);

@@ -25,9 +25,9 @@ struct AssetSource {
 
 /// A kind of asset, registered in the source file of its class:
 ///
-///     FIELDS(AudioClip, Asset, loops, volume)
-///     ASSET_KIND(AudioClip, &AudioClip::Read, ".wav", ".ogg")     // bool Read(AssetSource& source)
-///     ASSET_KIND(Sprite, nullptr, ".sprite")                      // consists of fields alone
+///     FIELDS(Texture, Asset, repeats, isSmooth, hasMargin)
+///     ASSET_KIND(Texture, &Texture::Read, ".png", ".jpg", ".jpeg")    // bool Read(AssetSource& source)
+///     ASSET_KIND(Sprite, nullptr, ".sprite")                          // consists of fields alone
 ///
 /// A new asset gets its path and fields first, then `read` finishes it. If it can't, it logs why and returns false, and the
 /// asset counts as missing. Don't trust the bytes: the file may be damaged or of another format.
@@ -43,7 +43,7 @@ public:
     std::string_view name;                      // of the class
     const std::type_info& type;
     Make make;
-    Read read;                                  // null if the asset consists of fields alone
+    Read read;                                  // never null; does nothing if the asset consists of fields alone
     std::vector<std::string_view> endings;      // of the files that become such an asset, with their dot
 
     static const AssetKind* Find(std::string_view className);

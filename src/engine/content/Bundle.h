@@ -14,8 +14,8 @@ namespace engine {
 /// An open file of assets. Opening it reads only the index; each asset is read when it is asked for.
 class Bundle final : public Living {
 public:
-    /// Returns null, and logs why, if the file is absent, damaged or no bundle. The same file opened twice gives two bundles
-    /// with assets of their own.
+    /// Returns null, and logs why, if the file is absent, incomplete or no bundle, or if its index is damaged. A damaged asset is
+    /// noticed only when it is read. The same file opened twice gives two bundles with assets of their own.
     static Bundle* Open(const std::string& file);
     static Bundle* OpenBytes(std::string bytes, std::string_view name);
 

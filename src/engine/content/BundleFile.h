@@ -28,7 +28,7 @@ struct BundleEntry {
 /// the index. Then come the index and the assets. Everything is checked before it is used.
 class BundleFile {
 public:
-    /// Returns null, and logs why, if the file is absent, incomplete, damaged or no bundle.
+    /// Returns null, and logs why, if the file is absent, incomplete or no bundle, or if its index is damaged.
     static std::unique_ptr<BundleFile> Open(const std::string& path);
     static std::unique_ptr<BundleFile> OpenBytes(std::string bytes, std::string_view name);
     virtual ~BundleFile() = default;

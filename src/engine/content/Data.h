@@ -114,12 +114,13 @@ private:
 std::optional<Data> ParseYaml(std::string_view text, std::string_view file, Problems& problems);
 std::optional<Data> ParseJson(std::string_view text, std::string_view file, Problems& problems);
 
-/// Writes each value on a line of its own, but a short list or map of plain values on a single line.
+/// Writes each value on a line of its own, but a short inner list or map of plain values on a single line.
 std::string ToYaml(const Data& data);
 /// Without white space, members in their order, numbers with as few digits as it takes to read them back.
 std::string ToJson(const Data& data);
 
-/// The form in which bundles keep Data, because it is quick to read. ParseBinary returns none for foreign or damaged bytes.
+/// The form in which bundles keep Data, because it is quick to read. `keepLines` also keeps Data::line of each value. ParseBinary
+/// returns none for bytes of another form, but may not notice a damaged number or text.
 std::string ToBinary(const Data& data, bool keepLines = false);
 std::optional<Data> ParseBinary(std::string_view bytes, std::string_view file = {});
 

@@ -10,7 +10,8 @@ namespace engine {
 class SceneObject;
 
 /// Reads data into the fields of an object. A field keeps its value if the data leaves it out or has a value of a wrong type for
-/// it. But a reference can become null if the asset or component that the data names does not exist.
+/// it. But a std::optional or std::shared_ptr gets a new default value if the data's type is wrong, and a reference can become
+/// null if the asset or component that the data names does not exist.
 ///
 /// Truth values, numbers and texts are written plainly; enumerations by name or number; references to assets as paths, and those
 /// to objects as ObjectBuilder explains. Other types can be written in these ways:

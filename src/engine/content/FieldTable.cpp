@@ -22,7 +22,7 @@ FieldTable::FieldTable(const ClassInfo& type) {
     for (std::size_t i = 0; i < entries.size(); ++i) {
         std::size_t at = Slot(entries[i].name) & (slots.size() - 1);
         while (slots[at] && entries[slots[at] - 1].name != entries[i].name) at = (at + 1) & (slots.size() - 1);
-        slots[at] = std::uint16_t(i + 1);   // a derived class's own field hides the base's
+        slots[at] = std::uint16_t(i + 1);   // don't reuse the name of a base's field: Find may return either
     }
 }
 

@@ -15,7 +15,8 @@ public:
 
     bool Read(AssetSource& source);
 
-    /// Returns whether `pathOrName` means the scene at `path`: the whole path, the end of it, or the name, with or without ".scene".
+    /// Returns whether `pathOrName` means the scene at `path`: the whole path, the end of it, or the name, with or without
+    /// ".scene".
     static bool IsMeant(std::string_view path, std::string_view pathOrName);
 };
 

@@ -8,7 +8,8 @@ namespace engine {
 
 namespace {
 
-/// Reads numbers from a list of at least `least`, or from a map with these names. Returns false, and changes nothing, if it can't.
+/// Reads numbers from a list of at least `least`, or from a map with these names. Returns false, and changes nothing, if it
+/// can't.
 bool ReadNumbers(const Data& data, std::span<float> numbers, std::span<const std::string_view> names, std::size_t least) {
     std::vector<float> read(numbers.begin(), numbers.end());
     if (data.IsList()) {

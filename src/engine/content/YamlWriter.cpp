@@ -35,7 +35,7 @@ void AppendWord(std::string& out, const Data& data) {
     else out += ToJson(data);       // YAML has the same quotes and escapes
 }
 
-/// Unlike a value, a key is always read as text, so one that looks like a number needs no quotes.
+/// Keys are always read as text, so a key that looks like a number needs no quotes.
 void AppendKey(std::string& out, const std::string& key) {
     out += NeedsQuotes(key) ? ToJson(key) : key;
     out += ':';

@@ -10,8 +10,8 @@ static bool Leaps(const DrawnView& view, Vec2 way) {
     return std::abs(glm::dot(way, view.right)) > leap || std::abs(glm::dot(way, view.up)) > leap;
 }
 
-// Returns whether a sprite or widget still shows the same picture or letters as a step ago, and has hardly turned or changed its
-// size since.
+// Returns whether a sprite or widget still shows the same picture or letters as a step ago. Also returns false if it has turned
+// by more than 60 degrees since then, or is now more than twice or less than half as large.
 bool Between::HaveOneShape(const Point* then, std::span<const Point> now) {
     for (const std::size_t corner : {1, 3}) {
         const Vec2 before = then[corner].to - then[0].to, edge = now[corner].to - now[0].to;

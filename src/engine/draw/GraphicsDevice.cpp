@@ -181,7 +181,7 @@ void GraphicsDevice::State::DrawBatch(const DrawnView& view, const Batch& batch,
                    reinterpret_cast<void*>(std::size_t(batch.first) * sizeof(std::uint32_t)));
 }
 
-// Runs one shader of a camera effect. It reads a copy of the picture, because no shader can read what it draws on.
+// Runs one shader of a camera effect. Copies the picture first, because no shader can read what it draws on.
 void GraphicsDevice::State::Run(const CameraEffect::Step& step, const PixelBox& area, int width, int height) {
     copy.Resize(width, height);
     glActiveTexture(GL_TEXTURE0);

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// Triangles made at run time, in the object's own coordinates. Both sides show.
+/// Triangles, made by code or listed in content, in the object's own coordinates. Both sides show.
 struct Mesh {
     std::vector<Vec3> vertices;
     std::vector<Vec2> uv;           // as many as vertices, or none

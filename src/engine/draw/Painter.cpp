@@ -90,7 +90,7 @@ void Painter::DrawTriangles(const Texture* texture, std::span<const PaintVertex>
     const std::uint32_t first = list.vertexCount - std::uint32_t(vertices.size());
     const std::uint32_t last = std::uint32_t(vertices.size()) - 1;
     for (std::uint32_t i = 0; i < count; i++) room[i] = first + std::min<std::uint32_t>(indices[i], last);
-    // Each triangle gets its own level of detail for the texture, because a `Ribbon` gets narrow where it bends.
+    // Each triangle gets its own level of detail for the texture, because the width of a `Ribbon` can change along it.
     for (std::uint32_t i = 0; i < count; i += 3) list.CountTexels(room + i, room[i + 2], 1, pixelsPerUnit);
 }
 

@@ -312,7 +312,8 @@ void main() {
     result = vec4(shown, Seen(at).a);
 }
 )"},
-    // values: how far the blur reaches along x and y, in pixels. It mixes twelve samples in six reads, each between two samples.
+    // values: how far the blur reaches along x and y, in pixels. Besides the pixel itself, it mixes twelve samples in six reads,
+    // each between two samples.
     {"Blur", R"(
 void main() {
     vec4 sum = Seen(at);

@@ -12,7 +12,7 @@ class Skyline {
 public:
     explicit Skyline(int pageSize);
 
-    /// The upper left corner, or none when the page has no room left.
+    /// The upper left corner, or none when the page has no room for this size.
     std::optional<glm::ivec2> Place(glm::ivec2 size);
 
 private:

@@ -11,7 +11,7 @@ namespace engine {
 class Visibility {
 public:
     struct Seen {
-        bool isOverlays = false;                // the renderers draw on the finished picture, and `camera` is null
+        bool isOverlays = false;                // the renderers draw on the finished picture, and `camera` has no meaning
         Ref<Camera> camera;
         std::vector<Renderer*> renderers;       // in no order
     };

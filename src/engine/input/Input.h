@@ -25,7 +25,8 @@ public:
     static Vec2 MousePosition();
     /// Returns how many notches the mouse wheel has turned in this frame; up is positive.
     static float MouseWheel();
-    /// -1 or 1 in the frame in which the wheel completes a notch, otherwise 0. A swipe on a trackpad counts as one notch.
+    /// -1 or 1 in the frame in which the wheel completes a notch, otherwise 0. A swipe on a trackpad counts as one notch, and so
+    /// does a quick turn of the wheel.
     static int WheelStep();
 
     /// Returns the fingers on the screen, in the order in which they touched it. A lifted finger stays in the list for one frame.
@@ -49,7 +50,7 @@ public:
 
     /// The first step of a frame: takes in what has happened since the last frame.
     static void Advance();
-    /// Forgets everything that is held, and all pads.
+    /// Forgets everything that is held, and all pads. Called when the game closes, and between tests.
     static void Reset();
 };
 

@@ -10,7 +10,8 @@
 
 namespace engine {
 
-/// A, B, X, Y are the lower, right, left and upper one of the four action buttons, whatever is printed on them.
+/// A, B, X, Y are the lower, right, left and upper one of the four action buttons. On pads that have these letters in other
+/// places, the printed letter counts.
 ENUM(PadControl, A, B, X, Y, LeftBumper, RightBumper, LeftStickPress, RightStickPress, Menu, DPadX, DPadY,
      LeftStickX, LeftStickY, RightStickX, RightStickY, LeftTrigger, RightTrigger)
 

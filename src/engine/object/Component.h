@@ -31,7 +31,7 @@ public:
     bool IsEnabled() const { return isEnabled; }
     /// A disabled component gets no ticks, but its routines go on.
     void SetEnabled(bool enabled);
-    /// Enabled, and its object active in the hierarchy.
+    /// Enabled, and its object active in the hierarchy. Still false in OnCreate.
     bool IsOn() const { return isOn; }
 
     /// Runs the routine to its first wait; the frame loop does the rest. It ends for good when the object becomes inactive.

@@ -325,7 +325,8 @@ const FieldType& FieldTypeOf() { return detail::Described<T>::type; }
     ::engine::detail::MethodOf<Class, &Class::method>(#method, &Class::method),
 
 /// FIELDS(Class, Base, its own fields in the order of declaration); Base is void where there is none. It stands in the class's
-/// source file. Only the fields listed here are read from content, copied with an object, and changed by animation clips.
+/// source file. Only the fields listed here are read from content, changed by animation clips, and copied with a component.
+/// If such a field is itself a record, all of the record's members are copied, listed or not.
 #define FIELDS(Class, Base, ...)                                                                              \
     _Pragma("GCC diagnostic push") _Pragma("GCC diagnostic ignored \"-Winvalid-offsetof\"")                   \
     static const ::engine::detail::Registration ENGINE_JOIN(fields_, __COUNTER__)(                            \

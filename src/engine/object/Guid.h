@@ -5,8 +5,9 @@
 
 namespace engine {
 
-/// The GUID of a record of class T, or empty. Authors of content may write the record's name instead: the packer, the program
-/// that packs content, checks that the record exists, and puts the GUID in its place. A forward declaration of T is enough.
+/// The GUID of a record of class T, or empty. Authors of content may write the record's name: the packer, the program that packs
+/// content, checks it and puts the GUID in its place. If T is an entry of a list in the GlobalData record, such as DropBag, this
+/// is the entry's ID, which stays as it was written. A forward declaration of T is enough.
 template<class T>
 struct Guid : std::string {
     using Target = T;

@@ -5,7 +5,7 @@
 namespace engine {
 
 /// The memory of a scene: its objects and components are pieces of large blocks. The pieces may outlive the ObjectMemory,
-/// because a block is freed with its last piece.
+/// because a block lasts until its last piece is returned.
 class ObjectMemory {
 public:
     ObjectMemory() = default;
@@ -15,7 +15,7 @@ public:
 
     void* Take(std::size_t size);
     static void Return(void* piece);
-    /// Returns unused blocks to the system. Called between two levels.
+    /// Returns unused blocks to the system. Otherwise they are kept for new objects. Called by the loading screen.
     static void GiveBackSpare();
 
 private:

@@ -15,7 +15,8 @@ class Scene final : public Living {
 public:
     /// Opens an empty scene beside the others.
     static Scene& Open(std::string_view path);
-    /// Makes a scene for a template. Its objects are only there to be copied: they get no callbacks, and no search finds them.
+    /// Makes a scene for a template. Its objects are only there to be copied: they get none of Component's callbacks, and no
+    /// search finds them.
     static std::unique_ptr<Scene> MakePattern(std::string_view path);
     ~Scene() override;
 
@@ -25,8 +26,8 @@ public:
     const ObjectList& Roots() const { return roots; }
     bool IsPattern() const { return isPattern; }
 
-    /// Between BeginBuilding and Wake no callbacks are called. Wake calls OnCreate of all components on active objects, then
-    /// OnActivated of those that are enabled.
+    /// Between BeginBuilding and Wake none of Component's callbacks are called. Wake calls OnCreate of all components on active
+    /// objects, then OnActivated of those that are enabled.
     void BeginBuilding() { isBuilding = true; }
     void Wake();
 

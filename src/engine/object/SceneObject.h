@@ -90,7 +90,7 @@ public:
     // ---- on and off
     void SetActive(bool active);
     bool IsActiveSelf() const { return isActiveSelf; }
-    bool IsActive() const { return isActive; }              // true if the object and all its parents are set active
+    bool IsActive() const { return isActive; }              // true if it and all its parents are set active; false in templates
     /// Returns how often the object has become inactive. If the number is the same in two calls of a component's OnActivated,
     /// only the component was disabled in between, not the object.
     std::uint16_t TimesSwitchedOff() const { return timesOff; }
@@ -273,9 +273,9 @@ inline ObjectList::Iterator& ObjectList::Iterator::operator++() {
 
 // ---- copying and destroying
 
-/// Where Instantiate puts the copy. The copy is there already when OnCreate of its components is called. If `position` is null,
-/// the copy takes the numbers of the original's LocalPosition: with KeepLocal as its own LocalPosition, with KeepWorld as its
-/// Position in the world. The same holds for `angles`.
+/// Where Instantiate puts the copy. With KeepLocal, the copy is there already when OnCreate of its components is called. If
+/// `position` is null, the copy takes the numbers of the original's LocalPosition: with KeepLocal as its own LocalPosition, with
+/// KeepWorld as its Position in the world. The same holds for `angles`.
 struct Placing {
     SceneObject* parent = nullptr;
     Keep keep = KeepLocal;

@@ -50,7 +50,7 @@ struct Birth {
 };
 
 Birth BirthIn(const ParticleOutlet& outlet, Random& random) {
-    // Particles are born in a ring along the outline. The square root spreads them evenly over its area.
+    // In a circle, particles are born in a ring along the outline. The square root spreads them evenly over its area.
     const float inner = 1 - Clamp01(outlet.rim);
     const float distance = outlet.radius * std::sqrt(Lerp(inner * inner, 1, random.Value()));
     switch (outlet.kind) {

@@ -14,14 +14,14 @@ namespace engine {
 ENUM(ParticleSpace, LOCAL, WORLD)
 /// Cones, boxes and edges send particles upwards, the others away from the middle.
 ENUM(ParticleShape, POINT, CONE, CIRCLE, SPHERE, BOX, EDGE)
-/// What the object's scale enlarges. WORLD: everything, by the scale in the world. LOCAL: everything, by the object's own scale.
-/// SHAPE: only the area in which particles are born, by the scale in the world.
+/// What the object's scale enlarges. WORLD: the particles, their starting speed and the area in which they are born, by the scale
+/// in the world. LOCAL: the same, by the object's own scale. SHAPE: only that area, by the scale in the world.
 ENUM(ParticleScaling, WORLD, LOCAL, SHAPE)
 
 struct ParticleBurst {
     float time = 0;                     // seconds from the start; in a loop, from the start of each round
     MinMaxCurve count = 10;
-    int cycles = 1;                     // number of bursts; 0: for ever
+    int cycles = 1;                     // number of bursts; 0: until the system's duration ends
     float interval = 0.01f;             // seconds from one burst to the next
 };
 
@@ -38,8 +38,8 @@ struct ParticleEmission {
 struct ParticleOutlet {
     ParticleShape kind = ParticleShape::POINT;
     float radius = 0.5f;                // of cones at their foot; of an edge half its length
-    // Particles of circles and spheres are born in a ring along the outline. This is its width as a fraction of the radius. With
-    // 1, they are born everywhere inside.
+    // Particles of circles are born in a ring along the outline. This is its width as a fraction of the radius. With 1, they are
+    // born everywhere inside. A sphere has a shell instead of the ring; seen from the front, that covers the middle, too.
     float rim = 1;
     float arc = 360;                    // the part of a circle that is used: degrees, counter-clockwise from the right
     float angle = 25;                   // degrees to both sides of a cone's middle

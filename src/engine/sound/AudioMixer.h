@@ -56,7 +56,8 @@ public:
         MixerKnob knob = MixerKnob::Volume;
         float value = 0;
     };
-    std::vector<Setting> settings;      // all other knobs return to their values from content
+    /// All other knobs return to their values from content. Those that AudioMixer::Set has changed stay as they are.
+    std::vector<Setting> settings;
 };
 
 /// A set of mixer groups. The game can set some of their values by name, and fade all others to those of a snapshot.

@@ -83,7 +83,7 @@ void PlaylistController::StartSong(const Playlist& list, int index, float crossf
     playing = Voice::Start(std::move(voice));
 }
 
-/// Returns the index of the next song; -1 after the last one.
+/// Returns the index of the next song; -1 after the last one, unless the playlist loops or shuffles several songs.
 int PlaylistController::NextSong(const Playlist& list) const {
     const int count = int(list.songs.size());
     if (isShuffling && count > 1) {

@@ -20,7 +20,7 @@ public:
 
     Ref<MixerGroup> output;
     float volume = 1;
-    bool isLooping = true;          // begins again after the last song
+    bool isLooping = true;          // begins again after the last song; shuffled songs always go on
     bool isShuffling = false;
 
     /// Raised with the name of a song that has ended, before the next one starts.

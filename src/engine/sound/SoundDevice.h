@@ -7,8 +7,8 @@ namespace engine {
 
 class PackedSound;
 
-/// The channels of the sound card, each for one sound at a time; class Sound gives them out. A thread of its own unpacks and
-/// feeds the sounds, so that music goes on while the game loads. No other class calls OpenAL.
+/// The channels of the sound card, each for one sound at a time; class Sound gives them to the loudest sounds. A thread of its
+/// own unpacks and feeds the sounds, so that music goes on while the game loads. No other class calls OpenAL.
 class SoundDevice {
 public:
     static constexpr int channelCount = 48;
@@ -33,7 +33,7 @@ public:
     /// Plays a sound from `seconds` after its beginning. Returns the number of its channel; -1 if all are taken.
     static int Start(std::shared_ptr<PackedSound> sound, double seconds, bool loops, const Manner& manner);
     static void Change(int channel, const Manner& manner);
-    /// Returns how many seconds of the sound have been heard. For a sound that loops, the number is of no use.
+    /// Returns how far the sound has got, in seconds from its beginning. For a sound that loops, the number is of no use.
     static double Position(int channel);
     /// Silences the channel without a click. Forget its number: it may get another sound.
     static void Stop(int channel);

@@ -67,7 +67,8 @@ FontFace& OpenFace(FcPattern* pattern, bool thicken, bool lean) {
 
 } // namespace
 
-/// One style of a font: all faces on the machine, the most similar first. Only those that are needed get opened.
+/// One style of a font: the faces on the machine, the most similar first, without those that add no characters. Only those that
+/// are needed get opened.
 class Font::Faces {
 public:
     Faces(const std::string& name, bool bold, bool italic) {

@@ -23,7 +23,9 @@ struct TextStyle {
     VerticalOverflow verticalOverflow = VerticalOverflow::Truncate;
     float lineSpacing = 1;
     bool richText = true;
-    bool bestFit = false; // takes the largest size from minSize to maxSize at which all of the text fits into the box
+    // Takes the largest size from minSize to maxSize at which all of the text fits into the box, or one up to a quarter smaller,
+    // if that keeps a single letter from standing alone on a last line.
+    bool bestFit = false;
     float minSize = 10, maxSize = 40;
     float rim = 0; // width of the outline around the letters
 

@@ -9,7 +9,7 @@ namespace engine {
 class CanvasGroup final : public Component {
 public:
     float alpha = 1;
-    bool interactable = true;           // for buttons, sliders and switches; other pointer handlers always work
+    bool interactable = true;           // for buttons and all other Selectables; other pointer handlers always work
     bool blocksRays = true;             // whether widgets in the group catch pointers
     bool ignoresParentGroups = false;
 

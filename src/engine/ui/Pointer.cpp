@@ -140,8 +140,8 @@ private:
 };
 
 std::vector<Finger> fingers;
-// Where the mouse was when a finger was last lifted. The mouse is ignored until it moves away from there, because the player is
-// using fingers.
+// Where the mouse was when a finger was last lifted. Until the mouse moves away from there or is clicked, no widget gets Enter
+// from it, because the player is using fingers.
 std::optional<Vec2> abandoned;
 
 Finger* Find(int id) {

@@ -84,7 +84,7 @@ public:
     std::optional<Vec2> WorldToLocal(Vec2 point) const;
     bool ContainsPixel(Vec2 pixel) const;
 
-    /// The other UI components of the object. They add themselves here, so that a canvas finds them quickly.
+    /// Those components of the object that a canvas needs for drawing. They add themselves here, so that it finds them quickly.
     struct Widgets {
         std::vector<Ref<Graphic>> graphics;
         std::vector<Ref<GraphicEffect>> effects;

@@ -25,11 +25,11 @@ public:
     VerticalOverflow verticalOverflow = VerticalOverflow::Overflow;
     float lineSpacing = 1;
     bool richText = true;           // <b>, <i>, <size=30>, <color=#RRGGBBAA>
-    bool bestFit = false;           // takes the largest size from minSize to maxSize at which the whole text fits
+    bool bestFit = false;           // takes a size from minSize to maxSize at which the whole text fits: see TextStyle
     float minSize = 10;
     float maxSize = 40;
 
-    /// The width of the text in one line.
+    /// The width of the longest line if the text is not wrapped. Like the heights below, it is for `fontSize`, even with bestFit.
     float PreferredWidth() const;
     /// The height of the text, wrapped at the width of its rectangle or at `width`.
     float PreferredHeight() const;

@@ -130,7 +130,7 @@ public:
     bool SwitchGameState(GameState newState);
     /// Opens or closes the pause menu, or closes what is open above it.
     void TogglePause();
-    // These two open a popup over the pause menu.
+    // These two open a popup. If the pause menu is open, it is hidden until the popup closes.
     void OpenOptionsMenu();
     void OpenDebugMenu();
     /// Whether a key, a finger or a pad button went down in this frame.
@@ -144,7 +144,7 @@ public:
 
     // ---- what the squad and all other units may do
     /// Forbids a side to do something until the returned block is released or destroyed. The squad can be forbidden to STEER,
-    /// FIRE, DODGE and USE_SKILLS, all other units to MOVE and FIRE.
+    /// FIRE, DODGE and USE_SKILLS, all other units to MOVE, FIRE and DODGE.
     [[nodiscard]] engine::Block Hold(Side side, Freedom freedom) { return engine::Block(HoldersOf(side, freedom)); }
     /// Adds a block on a freedom, or removes one. For level events, because one event adds the block and another removes it.
     void SetHeld(Side side, Freedom freedom, bool isHeld);
@@ -175,8 +175,8 @@ public:
     bool IsLevelExecutionEnabled() const { return isLevelExecutionEnabled && !IsLastPlayerDying(); }
     void ToggleLevelExecution(bool enabled) { isLevelExecutionEnabled = enabled; }
 
-    /// Slows `VaskTime::gameplayAndFX` and stops the timeline for this many real seconds. A second call
-    /// starts the count anew. The excluded effects keep their pace.
+    /// Slows `VaskTime::gameplayAndFX` and stops the timeline for this many real seconds, not counting pauses. A second call
+    /// starts the count anew. The excluded effects keep their pace: their simulationSpeed becomes 4, and stays so afterwards.
     void TriggerTimeSlowDown(float slowdownDuration, const std::vector<engine::ParticleSystem*>& excludedFxObjects);
 
     // ---- lives and deaths
@@ -209,7 +209,7 @@ public:
     void ReturnWingmenToGameplay();
     /// Null if this player is not dying, or is the only or last one (see IsLastPlayerDying).
     PlayerDeathHandler* GetDyingPlayer(const PlayerAircraft* player);
-    /// Counts dying pilots. Call it with true when a wingman's or player's death begins, and with false when it is over.
+    /// Counts dying pilots. AircraftDeath calls it with true. Call it with false when a wingman's or player's death is over.
     void SetWingmanIsDying(bool isDying);
 
     // ---- players who fly in the leader's formation while the level moves the squad

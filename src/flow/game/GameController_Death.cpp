@@ -28,7 +28,7 @@ static constexpr int lostForGood = -666;
 static constexpr float leavingTime = GameConstants::Player::PLAYER_DEATH_KILLING_TIME;
 static constexpr float revivalTime = GameConstants::Player::MULTIPLAYER_DEATH_WAITING_TIME;
 
-// Shows a skull on the screen when a player dies. With several players, it has the colour of the one who has died.
+// Shows a skull on the screen for a player who has died. With several players, it has the colour of the one who has died.
 static void ShowSkull(ScreenEffects& effects, const PlayerAircraft* aircraft) {
     if (effects.deathSkull && aircraft && aircraft->player && GlobalController::Instance()->RegisteredPlayerCount > 1)
         effects.deathSkull->color = GameConstants::GetPlayerColor(aircraft->player->multiPlayerID - 1);

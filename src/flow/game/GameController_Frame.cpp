@@ -68,8 +68,8 @@ void GameController::HandleEndScreenInput() {
     const bool touch = Input::AnyFingerWentDown();
     const bool action = first && first->input && first->input->GetActionAPressed();
     const bool back = first && first->input && first->input->GetBackPressed();
-    // The end screens count up what the run has earned. Each of these calls shows the final numbers at once. When the demo's
-    // results are shown in full, a further press opens the demo's menu.
+    // The end screens count up what the run has earned. Each of these calls cuts the count short. When the demo's results are
+    // shown in full, a further press opens the demo's menu.
     if (Ref results = screens->screenLevelResults; results && results->screenFullyVisible) {
         if (action || touch) results->OnPressedMenu();
         if (back) results->OnPressedRestart();

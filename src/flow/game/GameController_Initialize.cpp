@@ -85,7 +85,7 @@ Routine SetUpAsync(Ref<Manager> manager, Param... param) {
     if (Has(manager)) co_await manager->InitializeAsync(param...);
 }
 
-/// Initializes and returns a part of the HUD that not every game scene has. Returns null if this scene lacks it.
+/// Initializes and returns a part of the HUD. Returns null, without logging an error, if the scene lacks it.
 template<class Display>
 Ref<Display> SetUpIfThere() {
     Ref display = engine::FindAnywhere<Display>();

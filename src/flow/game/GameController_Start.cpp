@@ -42,7 +42,8 @@ void GameController::OnCreate() {
     Singleton::OnCreate();
     if (Instance() != this) return;
 
-    // The level is silent while it loads. Afterwards the timeline switches the listener on.
+    // The level is silent while it loads. Afterwards the loading screen switches the listener on or, if the scene was opened
+    // directly, the timeline does.
     Ref camera = CameraSystem::Instance();
     if (camera && camera->gameCamera) audioListener = camera->gameCamera->object->GetInChildren<engine::AudioListener>(engine::WithInactive);
     if (audioListener) audioListener->SetEnabled(false);

@@ -11,7 +11,8 @@ class SuspensionManager : public Singleton<SuspensionManager> {
 public:
     void SuspendGame();
     void ResumeGame();
-    /// Called with true when the system asks for a pause, and with false when the game may go on.
+    /// Called with true when a console's system asks for a pause, and with false when the game may go on. For the window's focus,
+    /// OnFocus calls the two methods above.
     void PauseGame(bool pause);
 
     void OnCreate() override;

@@ -21,7 +21,8 @@ public:
     /// Fades to black and back, each with the duration of the last fade.
     void FadeInAndOut();
 
-    /// With true, returns whether the cover can be seen, even faintly. With false, returns whether it has become all black.
+    /// With true, returns whether the cover can be seen, even faintly. With false, returns whether it has become all black, which
+    /// stays true until a FadeOut is over.
     bool IsFadedIn(bool totallyInvisible) const;
 
     void Tick() override;

@@ -19,7 +19,7 @@ struct LevelWishes {
     Guid<LevelData> level;
     GameDifficulty difficulty = GameDifficulty::NONE;
     int players = 0;
-    std::string aircraft = {};                          // of the first player, by name
+    std::string aircraft = {};                          // of the first player, by name; unused if the scene's settings choose one
     std::optional<Languages> language = {};
     std::function<void(LevelData&)> changeLevel;        // changes the level before it begins
 };
@@ -38,7 +38,9 @@ public:
     int testPlayers = 1;
     bool setSpecificPlayerWingman = false;
     WINGMAN_NAME specificPlayerWingmanName = WINGMAN_NAME::DORRAN_QUILL;
-    Ref<AircraftData> playerPreviewAircraft;        // flown by player 1, whatever else is chosen, unless null
+    // Flown by player 1, whatever else is chosen, unless null. Other players then have no aircraft or, with
+    // setSpecificPlayerWingman, fly this one too.
+    Ref<AircraftData> playerPreviewAircraft;
     // For each WINGMAN_NAME, an aircraft to be flown in place of the pilot's own.
     std::vector<Guid<AircraftData>> selectedAircraftIDs;
     // Whether to use that aircraft. For player 1's pilot, the index is the WINGMAN_NAME, and all players then fly this aircraft.

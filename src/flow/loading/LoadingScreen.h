@@ -24,8 +24,8 @@ class LevelLoading;
 class NorviLocalize;
 class RandomLoadingHint;
 
-/// Performs every change of scenes, and covers the screen meanwhile. It runs the steps that lead to the new scene, shows their
-/// progress in a bar that never shrinks, and then hands over to that scene.
+/// Performs every change of scenes after the start-up, and covers the screen meanwhile. It runs the steps that lead to the new
+/// scene, shows their progress in a bar that never shrinks, and then hands over to that scene.
 class LoadingScreen : public Singleton<LoadingScreen> {
 public:
     Ref<SceneObject> m_Camera;
@@ -41,7 +41,7 @@ public:
     Ref<RandomLoadingHint> m_RandomLoadingHint;
     Ref<SceneObject> m_HintHolder;                  // for the picture about the level's mission
 
-    /// True from the game's return to its title until the title waits for a press.
+    /// True from GlobalController::GoBackToSplash until the main menu's title waits for a press.
     static inline engine::Static<bool> BackToSplashIsActive = false;
 
     /// Loads the level that the global controller names. If its LoadMenu is set, loads this storybook instead or, if the name is

@@ -176,8 +176,8 @@ Routine LoadingScreen::UnloadAllScenes(std::function<void(int done, int all)> re
     LevelLoading::CloseMap();
 }
 
-// Returns whether an object survives the return to the splash: sound banks do, and managers that live until the program ends.
-// Knows them by parts of their names.
+// Returns whether an object survives the return to the splash: the master sound banks and the menus' music do, and managers that
+// live until the program ends. Knows most of them by parts of their names.
 static bool StaysForTheSplash(const SceneObject& object) {
     static constexpr std::string_view names[] = {"_GlobalController", "norviutil::Framework", "AssetBundleManager", "DSG_MASTER",
                                                  "InputMaster", "LOADINGSCREEN", "MAINMENU", "STORYBOOK", "SPLASH", "XboxManager"};

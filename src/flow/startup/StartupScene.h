@@ -12,9 +12,9 @@ namespace Vask {
 class NorviLocalize;
 class SaveIcon;
 
-/// Brings the game from its first frame to the main menu, and again whenever it returns to its splash, the animated title. One
-/// routine loads, step by step; beside it another one shows the save hint, the logo and the splash. Some steps of one
-/// routine wait until a step of the other one has set its flag.
+/// Brings the game from its first frame to the main menu, and again after GlobalController::GoBackToSplash. One routine loads,
+/// step by step; beside it another one shows the save hint, the logo and the splash, which is the animated title. Some steps of
+/// one routine wait until a step of the other one has set its flag.
 class StartupScene : public Component {
 public:
     Ref<SceneObject> savegameHint;

@@ -112,7 +112,7 @@ public:
     bool IsInDifficultyScreen() const { return m_CurrentMenuType == MenuType::DIFFICULTY; }
     bool IsInHighscoreScreen() const { return m_CurrentMenuType == MenuType::HIGHSCORE; }
     bool IsInCampaignSelection() const;
-    /// Whether the menu takes input, and nothing moves or covers it.
+    /// Whether the menu takes input, nothing moves, and no loading screen or fade hides it. A question may be open over it.
     bool IsAtRest() const;
 
     // ---- the column
@@ -129,7 +129,7 @@ public:
     void SelectSpecificTagAfter(float additionalDelay);
     void PressBack();
     void CloseCurrentCanvas(bool selectTag);
-    /// Closes the open screen and moves the tags back, without a sound. The selection stays as it is.
+    /// Closes the open screen and moves the tags back, without the Back button's sound. The selection stays as it is.
     void CloseAllTagCanvases();
     /// Moves all tags back to their places.
     void MoveAllTags();

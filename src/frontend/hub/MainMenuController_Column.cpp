@@ -174,7 +174,7 @@ void MainMenuController::OpenSpecificTag() {
     m_ConsistentCanvas->ChangeNavigationButtons(chosen->m_NavContainer);
     DeselectTags();
     chosen->OnSelect();
-    // A tag without a screen leads to another menu, which builds a column of its own.
+    // A tag without a screen quits the game, or leads to another menu, which builds a column of its own.
     if (!opensScreen) return;
     for (const Ref<MenuTag>& tag : m_MenuStates)
         if (tag != chosen.Get()) tag->TagMoveLeft();

@@ -40,7 +40,7 @@ public:
     void SetCurSelectedOption(OptionsElement* row);
     void SelectFirst();
     void Deselect();
-    /// Returns whether any setting has changed since the last call.
+    /// Returns whether any row has set its SomethingChanged since the last call. Resolution and window mode never do.
     bool SomethingChanged();
 
     /// Applies the chosen resolution and window mode. If they are in use already, closes the list.

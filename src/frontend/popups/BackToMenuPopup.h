@@ -24,7 +24,7 @@ public:
 
     void ChangeTexts(TextStates texts);
     void ResetResult() { Result.reset(); }
-    /// Whether the question takes answers now. While it does, the pause menu neither opens nor closes.
+    /// Whether the question is fully open, answered or not. Meanwhile the pause menu neither opens nor closes.
     bool GetIsUpdating() const { return m_Update; }
     void SetUpdate(bool value);
     void Confirm() { TakeAnswer(true); }

@@ -15,8 +15,8 @@ namespace Vask {
 ENUM(PopupShowType,
      SCALE_CENTER, SCALE_BOTTOM, FADE, ROTATE, ROTATE_BOTTOM, MOVE_IN_TOP, MOVE_IN_BOTTOM, MOVE_IN_LEFT, MOVE_IN_RIGHT, STAMP)
 
-/// A panel over a level, which also opens and closes in a paused game. Transitions fade the whole popup, but move, scale and
-/// turn only its child "PopupRoot". Without such a child, they move, scale and turn the whole popup.
+/// A panel over a level or over the skill screen, which also opens and closes in a paused game. Transitions fade the whole popup,
+/// but move, scale and turn only its child "PopupRoot". Without such a child, they move, scale and turn the whole popup.
 class Popup : public Component {
 public:
     using ShowType = PopupShowType;

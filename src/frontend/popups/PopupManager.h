@@ -13,7 +13,8 @@ class Popup_Options;
 class Popup_PauseMenu;
 class Popup_Tutorial;
 
-/// A stack of popups, of which only the top one is visible. A level has one, and so has the skill screen.
+/// A stack of popups, of which only the top one is visible. But a popup with PreventClosedown, such as the menu at a level's end,
+/// stays visible below others. A level has one such stack, and so has the skill screen.
 class PopupManager : public InitializableBehaviour<> {
 public:
     Ref<Popup_Options> popup_Options;

@@ -67,7 +67,7 @@ void PlayerLevelDisplay::HideLevelProgress() {
     object->SetActive(false);
 }
 
-// Shows the medals that are left after a reset of skills, and ends a running count.
+// Shows in the bar the medals that are left after a reset of skills, and ends a running count.
 void PlayerLevelDisplay::OnMedalsReset() {
     isShownForReset = GameController::Instance()->currentGameState() == GameState::PAUSED;
     ShowLevelProgress(Career().collectedMedals, 999);

@@ -44,7 +44,7 @@ public:
 
     /// Whether all medals have been counted, and the level's number is no longer animated.
     bool GetProgressFinished() const { return !countingExecution && !lvlUpExecution; }
-    /// Whether all medals have been counted, and all coins have arrived.
+    /// Whether all medals have been counted. Does not wait for coins that are still on their way.
     bool GetProgressDone() const { return !totalExecution && !countingExecution && progressDone; }
 
     void Tick() override;

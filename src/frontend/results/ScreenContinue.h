@@ -9,7 +9,7 @@ class Image;
 
 namespace Vask {
 
-/// Offers for a few seconds to fly on after the last aircraft is lost. Then the game is over.
+/// When the last player has died, offers for a few seconds to fly on. Then the game is over.
 class ScreenContinue : public IngameScreen {
 public:
     Ref<engine::Button> continueForCoins, continueForVideo;         // both do the same

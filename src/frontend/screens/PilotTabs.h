@@ -9,7 +9,7 @@ namespace Vask {
 class ClickButton;
 class MenuSelectableWithController;
 
-/// The faces of a side's pilots between two arrows, which do what the shoulder buttons do. Each face knows its pilot from
+/// The faces of a campaign's pilots between two arrows, which do what the shoulder buttons do. Each face knows its pilot from
 /// its PortraitChanger.
 class PilotTabs : public Component {
 public:
@@ -21,7 +21,7 @@ public:
 
     /// Only the first call counts.
     void Initialize(const engine::Callback<void(int)>& choose, const Step& previous, const Step& next);
-    /// Call it when the screen opens. Shows the side's faces, and which player flies whom.
+    /// Call it when the screen opens. Shows the pilots of the chosen campaign and, in the main menu, which player flies whom.
     void Refresh();
     /// With -1 none is selected.
     void Select(int index);

@@ -11,7 +11,7 @@ class Image;
 
 namespace Vask {
 
-/// Tints and scales a touch button of a level while a finger is on it.
+/// Tints and scales a touch button of a level from a finger's press until that finger is lifted, even if it slides off.
 class ButtonEffects : public Component, public engine::PointerHandler {
 public:
     std::vector<Ref<engine::Image>> ColorEffect;

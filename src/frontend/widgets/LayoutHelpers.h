@@ -14,8 +14,8 @@ class Text;
 
 namespace Vask {
 
-/// Resizes a rectangle for its content. Its width is the sum of the widths of `contentRectsX`, and it reaches down to the end
-/// of the lowest of `contentRectsY`.
+/// Resizes a rectangle for its content, unless `contentRectsY` is empty. Its width is the sum of the widths of `contentRectsX`,
+/// plus the x positions of those whose pivot is not in the middle. It reaches down to the end of the lowest of `contentRectsY`.
 class StretchByContent : public Component {
 public:
     Vec2 minSize, maxSize;                          // 0 is no limit

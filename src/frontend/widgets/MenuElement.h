@@ -73,7 +73,8 @@ public:
 
     /// Returns false if blocked or already shown. A duration below 0 is the usual one; `skipShownCheck` has no effect.
     virtual bool FadeIn(bool skipDelay = false, bool skipShownCheck = false, float duration = -1);
-    /// Returns false if blocked, still moving or (unless forced) already hidden.
+    /// Returns false if `m_BlockTransition` is set, or the element still moves or (unless forced) is already hidden. With
+    /// `m_BlockTransitionOut` the element stays visible, but counts as hidden.
     virtual bool FadeOut(bool skipDelay = false, bool force = false);
     void AbbortTransitionAndFadeOut();
     /// Without transition and events.

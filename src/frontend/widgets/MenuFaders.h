@@ -22,19 +22,20 @@ private:
     Pulse pulse;
 };
 
-/// Scrolls by itself, rests at the end and begins again. Stops for a while when the player scrolls.
+/// Scrolls by itself, rests at the end and begins again. Stops for a while after a call of Scroll, but not when a
+/// player drags the content.
 class MenuAutoScrollBox : public Component {
 public:
     Ref<engine::ScrollRect> m_Scrollrect;
     float m_ScrollSpeed = 1;                // how far it scrolls in a second; 1 is from end to end
-    float m_ReturnToAutoScrollTime = 2;     // seconds of rest, at the end and after the player has scrolled
+    float m_ReturnToAutoScrollTime = 2;     // seconds of rest, at the end and after a call of Scroll
 
     void Scroll(float value);
     void Tick() override;
 
 private:
     bool m_Autoscroll = true;
-    float m_Timer = 0;                      // seconds since the player has scrolled
+    float m_Timer = 0;                      // seconds since the last call of Scroll
     float m_DelayTimer = 0;                 // seconds since the end was reached
 };
 

@@ -14,8 +14,8 @@ class DamageInfo;
 class HealthHandler;
 class RunStatisticsManager;
 
-/// Names the enemy that was hit last, with its health. This helps to tune the game, and only shows if the game was started with
-/// `--tool target`.
+/// Names the enemy or wingman that was hit last, with its health, until that unit dies or a player is hit. This helps to tune
+/// the game, and only shows if the game was started with `--tool target`.
 class EnemyTargetDisplay : public Component {
 public:
     Ref<SceneObject> rootObject;                // shown while there is a target

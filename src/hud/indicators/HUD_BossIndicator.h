@@ -44,8 +44,8 @@ public:
     void SetupMultiBar(MultiBarOrientation barOrientation, engine::Sprite* barIcon, std::string barIdentity,
                        std::vector<Ref<HealthHandler>> referenceHealthHandlers);
     void UseMultiBars();
-    /// Shows the single bar and, of the several bars, only those with these identities, or if the list is empty, the same ones
-    /// as before.
+    /// Shows the single bar, and those of the several bars that have these identities. With an empty list, the several bars stay
+    /// as they are. From then on, the single bar no longer follows the health.
     void UseSpecificMultiBars(const std::vector<std::string>& barIdentities);
 
     /// 0 to 1.

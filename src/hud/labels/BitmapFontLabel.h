@@ -38,7 +38,7 @@ public:
 
     /// Changes the text. With `updateOnly` its size and place stay the same, so that a number that counts up does not jitter.
     void SetLabel(std::string_view labelString, bool updateOnly = false);
-    /// Shows changes of the fields above.
+    /// Shows changes of alignment, size, width, outline and colours.
     void UpdateUI();
 
     // ---- colours of what is shown. With `updateLabelColors` later texts have them too.

@@ -17,7 +17,7 @@ ENUM(CombatSpriteID,
      NONE, FIRE_AFFECTION, ELECTRO_AFFECTION, WIND_AFFECTION, ICE_AFFECTION, POISON_AFFECTION, SHOCK_AFFECTION, KNOCKBACK_AFFECTION,
      SLOWDOWN_AFFECTION, SHOOTINGRATE_AFFECTION)
 
-/// Icons for labels in the battle: one for each skill, and for each thing that afflicts units, such as fire.
+/// Icons for things that afflict units, such as fire, and for skills that add their own. Nothing shows these icons.
 class CombatInfoSpriteCollection : public Component {
 public:
     using SpriteID = CombatSpriteID;

@@ -46,8 +46,8 @@ public:
     Ref<engine::Image> iconImage, forbiddenImage;
     bool isPoolItem = true;                 // else it is part of another widget, which places it
 
-    /// Takes a label from the effects pool; null if it has none. `kind` is DisplayInfoLabel, FX_Display_InfoLabel_BitmapFont or
-    /// Display_InfoIcon.
+    /// Takes a label from the effects pool, which makes a new one if all are in use. Null if the pool lacks this kind. `kind` is
+    /// DisplayInfoLabel, FX_Display_InfoLabel_BitmapFont or Display_InfoIcon.
     static DisplayInfoLabel* Take(FXPoolDict kind);
     void SetupLabel(const Words& words, Vec3 objectPosition);
     void SetupLabel(const Icon& icon, Vec3 objectPosition);

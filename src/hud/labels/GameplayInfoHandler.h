@@ -19,7 +19,7 @@ struct InfoDisplaySettings {
     GameplayInfoLabelType infoLabelType{};
     TextKey infoLabelMakroString;
     Color infoLabelColor{1, 1, 1, 1}, infoLabelOutlineColor{0, 0, 0, 1};
-    Vec3 infoLabelOffset{0};            // from the anchor, in canvas units
+    Vec3 infoLabelOffset{0};            // canvas units from the anchor's middle, see LineDisplayLabel::Pointer
     float infoLabelDuration = 5;        // seconds
 };
 
@@ -42,8 +42,8 @@ public:
     bool qualityDisplayActive = false;      // a card that shows what a crate has given waits for the player's confirmation
 
     /// Labels wait in groups, which are shown one after the other. `groupIndex` is a group's place in that queue; -1, or a place
-    /// that is not there, opens a new group. A label that joins a group already on the screen is not shown. A label that
-    /// disappears before half its time is over counts as unseen, and can be enqueued again.
+    /// that is not there, opens a new group. A label that joins a group already on the screen is not shown. If a group
+    /// disappears before half its time is over, its labels count as unseen, and can be enqueued again.
     void EnqueueInfoLabel(GameplayInfoLabelType infoType, SceneObject* infoAnchor, CanvasType fxCanvas, LineDrawDirection lineDirection, int groupIndex);
     /// The game stands still from the first box until the last one is closed.
     void EnqueueTutorialBox(TutorialType tutType);
@@ -53,12 +53,12 @@ public:
     /// Whether tutorials are on and the player still has to learn this. Unlike the calls above, this also works in the prologue.
     static bool IsToBeLearnt(GameplayInfoLabelType infoType);
     static void RememberAsShown(GameplayInfoLabelType infoType);
-    /// Whether a label may be shown now: not while there is a title or the card of a crate, not in a cutscene, and not on the
-    /// screens at a level's end.
+    /// Whether a label may be shown now: not while there is a title, a warning or the card of a crate, not in a cutscene, not
+    /// while the only or last player dies, and not on the screens at a level's end.
     static bool HasRoomForLabel();
     /// Whether labels of the queue are on the screen.
     bool IsExplaining() const { return isExplaining; }
-    /// Shows a label for `duration` seconds, and returns it. Null when the pool has none.
+    /// Shows a label for `duration` seconds, and returns it. Null if the effects pool lacks such labels.
     static LineDisplayLabel* ShowLabel(const InfoDisplaySettings& settings, SceneObject* anchor, CanvasType canvas, LineDrawDirection direction,
                                        float duration);
 

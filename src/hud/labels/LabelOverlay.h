@@ -36,7 +36,7 @@ public:
         float transitionIn = 0.5f, transitionOut = 0.5f;
         bool endAutomatically = false;          // after its duration; only with SCALE
         bool colorize = false;                  // sets the letters to defaultLabelColor; the style's other colours always apply
-        bool blinkingMode = false;              // all titles blink six times
+        bool blinkingMode = false;              // all titles blink, six times at most
     };
 
     std::vector<LabelStyle> labelStyles;

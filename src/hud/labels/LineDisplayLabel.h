@@ -24,7 +24,9 @@ public:
         SceneObject* anchor = nullptr;              // null: the label stays where it is
         // Where the anchor is: GAMECAM in the battle, OVERLAY in the displays at the top, UIFX elsewhere in the HUD.
         CanvasType canvas = CanvasType::OVERLAY;
-        Vec3 offset{0};                             // from the anchor's middle, in canvas units
+        // Canvas units from the anchor's middle to the beginning of the line. The sign of x does not matter: the line begins on
+        // the side to which it goes.
+        Vec3 offset{0};
         LineDrawDirection direction = LineDrawDirection::AUTO;
         Color lineColor{1, 0, 0, 1}, outlineColor{0, 0, 0, 1};
         float lineTime = 1, effectTime = 2;         // seconds for drawing the line, and then for the words

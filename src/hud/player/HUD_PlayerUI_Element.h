@@ -67,8 +67,9 @@ public:
     std::vector<SkillChoice> skillChoice;                   // places on the wheel, for the skills that are not on the button
     Ref<engine::Animator> skillExpandAnimator;              // its bool "Expand" opens the wheel
     float skillButtonPressedDuration = 1;                   // seconds for which the button is held until the wheel opens
-    std::vector<Ref<engine::Image>> unusedActiveSkillImages;        // the skills of the wheel, small, while it is closed
-    // When the skills' pictures rotate, the one at the end slides to this object and fades out. Then all show the new order.
+    std::vector<Ref<engine::Image>> unusedActiveSkillImages;        // small pictures of the skills that are not on the button
+    // When the skills' pictures rotate, the one that leaves the row slides to this object and fades out. Then all show the new
+    // order.
     Ref<SceneObject> skillHelperHorizontal;
     Ref<engine::Image> skillLabelButtonImage;               // shows which button uses the skill; may be null
 
@@ -92,8 +93,8 @@ public:
     void ResetWeaponFillBar(float newTimer);
     void ResetTurretFillBar(float newTimer);
 
-    /// Requests for a pale panel: its pilot is hindered, or the squad hides from the enemy and must not fire. `hiding` also makes
-    /// the touch buttons pale, which all players share.
+    /// Requests for a pale panel: its pilot hallucinates or is afraid of heights, or the squad hides from the enemy and must not
+    /// fire. `hiding` also makes the touch buttons pale.
     engine::BlockCount hindered, hiding;
     /// Fades the panel from its present alpha to this one, which stays until `hindered`, `hiding` or IsOut ask for another.
     void Fade(float fadeValue, float duration);
@@ -102,8 +103,7 @@ public:
     // ---- the pilot's active skills
     using ActiveSkills = std::vector<Ref<PilotActiveSkill>>;
 
-    /// Puts the skill that the preferences remember on the button, or one of the remembered kind, or else the list's last. The
-    /// others go on the wheel. Call it again for a new list.
+    /// Puts the skill that was chosen last on the button, and the others on the wheel. Call it again for a new list.
     void SetupSkillbuttonChoices(const ActiveSkills& activeSkills);
     void ToggleActiveSkillSwitchButtons(int count);
     void ShowSpecialAbilityButton(bool show);
@@ -112,7 +112,7 @@ public:
     /// Called when a shoulder button has rotated the pilot's list of skills. Does nothing, because only the wheel changes the
     /// skill on the button.
     void MoveSkills(const ActiveSkills& /*newSkillOrder*/, bool /*clockwise*/) {}
-    // Rotate the pictures, and select the first skill of the new order.
+    // Rotate the pictures, and put the first skill of the new order on the button. Nothing calls them, see MoveSkills.
     void MoveSkillsClockwise(const ActiveSkills& newSkillOrder) { Start(RotateSkillImages(newSkillOrder, true)); }
     void MoveSkillsCounterClockwise(const ActiveSkills& newSkillOrder) { Start(RotateSkillImages(newSkillOrder, false)); }
 

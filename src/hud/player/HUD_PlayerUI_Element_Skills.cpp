@@ -22,8 +22,8 @@
 namespace Vask {
 
 // The preferences remember which skill was chosen last for each pilot. That skill is on the button again in the next level. They
-// also remember whether the skill that the first player had on the button last, with any pilot, was offensive or defensive. If
-// the first player's pilot has no remembered skill, one of that kind is on the button.
+// also remember whether the first player last changed to an offensive or to a defensive skill, with any pilot. If the first
+// player's pilot has no remembered skill, one of that kind is on the button. Otherwise, the last skill of the list is.
 static constexpr std::string_view storedActiveSkill = GameConstants::PilotSkills::STORED_ACTIVE_SKILL;
 
 static std::string StoredSkillOf(const PilotActiveSkill& skill) { return engine::ToText(storedActiveSkill, " ", skill.pilot->wingman->wingmanName); }

@@ -28,7 +28,8 @@ public:
     void SetupDisplay(VaskModularUnit& vaskUnit, Vec2 barOffset, float sizeFactor, float tempShowDur, SceneObject* visibleReference);
     void UpdateHealth();
 
-    /// Keeps the bar visible after more calls with true than with false, and hidden after more with false.
+    /// Keeps the bar visible after more calls with true than with false, and hidden after more with false. When the unit dies,
+    /// the calls with true no longer count.
     void ForceVisibility(bool forced) { forcedVisibility += forced ? 1 : -1; }
     void ResetForcedVisibility() { forcedVisibility = 0; }
     /// Hides the bar, whatever ForceVisibility says.

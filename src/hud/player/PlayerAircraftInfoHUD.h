@@ -68,7 +68,8 @@ private:
     bool isWanted = true, isHidden = false, isBlocked = false;
     DamageTrail damage;
     bool isInDanger = false;
-    float materialOffset = 0;                                   // added to the length of every ring; 1 is the whole circle
+    // Added to the length of the rings, so that a little of them is left until the aircraft dies. 1 is the whole circle.
+    float materialOffset = 0;
 };
 
 } // namespace Vask

@@ -16,7 +16,8 @@ namespace Vask {
 
 namespace {
 
-// Returns the factor for the strength: 0 for the players' own guns, which fire all the time and would drown everything else.
+// Returns the factor for the strength. It is 0 for most of the players' guns, because they fire all the time and would drown
+// everything else.
 float WeightOf(VibrationType type) {
     using enum VibrationType;
     switch (type) {

@@ -28,7 +28,7 @@ public:
     bool eventsInQueue() const { return !currentlyRunningEvents.empty(); }
     int amountEventsInQueue() const { return int(currentlyRunningEvents.size()); }
 
-    /// Ends all running events, the newest first, except for those that are spared.
+    /// Ends the events for which the timeline may still wait, the newest first, except for those that are spared.
     void ForceFinishAll(const std::function<bool(const LevelEvent&)>& isSpared = {});
     /// Makes the events of a block anew, so that it can be played again: an event that has ended cannot begin again.
     void RenewEvents(const LevelBlockData& block);

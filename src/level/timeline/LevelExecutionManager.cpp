@@ -109,7 +109,7 @@ void LevelExecutionManager::ExecuteBlockElement(const ILevelBlockElement* elemen
 
 // ---- the waits
 
-// Returns seconds to add after each block: 0, except for a developer who looks at single blocks.
+// Returns the seconds to wait after a block's last element, in place of its `delay`: 0, or 5 in some previews for developers.
 float LevelExecutionManager::PreviewPause() const {
     Ref settings = LevelLoadingHelper::Instance();
     const bool isPreview = settings && settings->isPreviewLevel && !settings->isPreviewLevelWithBlocks && !settings->isPreviewLevelWithBoss;

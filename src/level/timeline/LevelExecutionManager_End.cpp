@@ -102,7 +102,7 @@ void LevelExecutionManager::SkipLevel() {
     }
     const int target = FindEndOfFighting();
     if (target >= 0) JumpTo(target);
-    // Removes all formations but those of the block that is played next, and of later blocks.
+    // Removes the formations of the skipped blocks or, if no later block ends the fighting, all that have not come yet.
     FormationPreloader::Instance()->DispatchAllFormations(target >= 0 ? CountSpawnsFrom(target) : 0);
     if (Ref effects = ScreenEffects::Instance(); effects && effects->countdownMessage)
         effects->countdownMessage->StartCountdown({"LEVEL SKIPPED!"}, 2, 0);

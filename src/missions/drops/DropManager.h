@@ -37,7 +37,7 @@ public:
     float dropRateModifier = 1;             // factor of the score that a kill adds towards the next power-up
     /// A higher value makes quality crates likelier, but rarer for enemies whose DropBag has `useIndividualChances`.
     float rareDropChanceModifier = 1;
-    float medalDropChanceModifier = 1;      // a higher value makes medals rarer
+    float medalDropChanceModifier = 1;      // a higher value makes medals and quality crates from kills rarer
 
     // One for each DropQuality: for a card's title, the light behind its picture, and the stars around the card.
     std::vector<engine::Gradient> qualityGradients;
@@ -64,7 +64,8 @@ public:
     // grows with each bag around it.
     /// Returns null for an unknown id.
     DropBag* GetSpecificDropBag(std::string_view dropBagID) const;
-    /// Chooses at random what a kill leaves. Quality crates stay closed. Empty only if `dropBag` is null.
+    /// Chooses what a kill leaves: at random or, if the bag has `stopDroppingAfterFirstDrop`, the first item that the player can
+    /// still use. Does not open quality crates. Empty only if `dropBag` is null.
     DropItems GetRandomDropItems(DropBag* dropBag, int bagInBag) const;
     /// Chooses at random what is in a crate. Bags in its bag are opened, too. Never empty.
     DropItems GetRandomCrateItem(const DropBag* dropBag) const;
@@ -120,7 +121,7 @@ private:
     bool IsValidItem(const DropItem& item, int bagInBag) const;
     bool BagContainsValidItem(const DropBag* dropBag, int bagInBag) const;
 
-    int powerupLevel = 0;                   // score of the kills since the last power-up
+    int powerupLevel = 0;                   // score of the kills since a kill last left a power-up
     float multiplayerDropScoreMod = 1;
     std::vector<Drop*> dropSpecificItemsList;
     Ref<DropQualityCrate> crateInTheSky;

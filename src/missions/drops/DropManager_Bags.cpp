@@ -15,7 +15,8 @@
 
 namespace Vask {
 
-static constexpr int deepestBag = 10;       // how deep bags may lie in each other, because one may contain itself
+// The highest `bagInBag`, because a bag may contain itself. In a crate, each bag counts twice.
+static constexpr int deepestBag = 10;
 
 DropBag* DropManager::GetSpecificDropBag(std::string_view dropBagID) const {
     Ref records = EventDataPreloader::Instance();

@@ -16,7 +16,7 @@ class RefuelComponent;
 struct EventData_SpawnTakeOverEnemy;
 
 /// The players win enemies over by staying close to them, and the enemies join their army. Until then shots and computer
-/// pilots pass through these enemies.
+/// pilots pass through these enemies. Those still in sight when the mission is won can be hit from then on.
 class Mission_TakeOver : public Mission {
 public:
     static constexpr int LIGHTNING_POOL_COUNT = 10;

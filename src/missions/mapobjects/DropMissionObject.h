@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// Cargo that a player drops by parachute. Once it is active, it is thrown out behind the player's aircraft, and then sinks onto
+/// Cargo that a player drops by parachute. Once it is active, it moves a little down the screen. Then it sinks to the ground at
 /// its parent's place, ever smaller.
 class DropMissionObject : public Component {
 public:

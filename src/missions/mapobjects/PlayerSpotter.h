@@ -21,7 +21,7 @@ public:
 
     static constexpr float CHANGE_DURATION = 0.75f;         // seconds
 
-    float baseSize = 3;                                     // the light's radius at the highest altitude
+    float baseSize = 3;                                     // at the highest altitude: a circle's radius, half a cone's length
     Ref<SceneObject> graphicalRepresentation;               // one unit wide and high; it is stretched over the sensor
 
     ExtensionState extensionState = ExtensionState::IDLE;

@@ -60,7 +60,8 @@ public:
 
     /// Begins or ends the flight. No aircraft shoots before its delay is over.
     void Toggle(bool enabled);
-    /// Adds `seconds` to the reload times of all living aircraft. Sets `lowestModReached` if any weapon has reached its shortest.
+    /// Adds `seconds` to the reload times of all living aircraft, which never get longer than normal. Sets `lowestModReached` if
+    /// any weapon has reached its shortest.
     void ModifyShootingTimes(float seconds, bool& lowestModReached);
 
     bool isJumper() const override;

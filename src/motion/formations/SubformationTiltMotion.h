@@ -9,7 +9,7 @@ namespace Vask {
 class SubFormation;
 
 /// Banks a row of seven in its turns: aircraft on the inner side get larger and move ahead a little, the others get smaller and
-/// fall back.
+/// fall back. Nothing in the game uses this class.
 class SubformationTiltMotion : public IRelativeMotionBehaviour {
 public:
     /// `tiltSpeed` is in degrees a second.

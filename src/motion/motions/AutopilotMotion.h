@@ -13,7 +13,7 @@ public:
         float duration = -1;                    // seconds; -1 as fast as the unit flies, 0 at once
         float speedMod = 1;
         bool isInstant = false;                 // the unit jumps to the target, whatever the duration
-        bool holdPositionAtTheEnd = false;      // until ReleaseMotion
+        bool holdPositionAtTheEnd = false;      // until ReleaseMotion; ignored if the duration is 0
         bool pauseCamFocus = false;             // the camera does not follow the unit meanwhile
     };
 
@@ -22,7 +22,7 @@ public:
 
     engine::Event<> onPositionReached;
 
-    /// Begins the flight anew, from this position.
+    /// Begins a flight with a duration anew, from this position. Any other flight goes on from where the unit is.
     void Restart(Vec3 startPosition);
     void ReleaseMotion();
 

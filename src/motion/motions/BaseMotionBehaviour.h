@@ -15,7 +15,8 @@ public:
     virtual Vec3 GetPosition() = 0;
     /// Degrees about z; 0 is nose up.
     virtual float GetRotation() = 0;
-    /// Called when this motion takes over because the one before it was removed.
+    /// Called when this motion takes over because the one before it has ended or was removed, but not after
+    /// MotionHandler::UnregisterAllBaseMotionOfType.
     virtual void Reset() {}
 };
 

@@ -14,7 +14,9 @@ public:
     /// `returnDuration` is how many seconds each flight between two places takes.
     ChaseMotion(Aircraft* chaser, float returnDuration);
 
-    bool doItSmoothly = false;          // flies at the unit's own speed; otherwise each flight takes `returnDuration`
+    /// If true, the rival glides to its next place, no faster than its own speed, and the flight has no fixed duration. Becomes
+    /// false when the rival arrives.
+    bool doItSmoothly = false;
 
     /// Sends the rival to its resting place, as at the start of a race, and stops its guns.
     void ResetStats();

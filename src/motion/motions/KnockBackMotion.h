@@ -7,7 +7,7 @@ namespace Vask {
 class Aircraft;
 class VaskTimeInformation;
 
-/// Pushes an aircraft away after a heavy hit, and sends it back into its formation.
+/// Pushes an aircraft away after a hit whose debuff has a `knockStrength`, and sends it back into its formation.
 class KnockBackMotion : public BaseMotionBehaviour {
 public:
     KnockBackMotion(Aircraft* aircraft, float strength, Vec2 direction, VaskTimeInformation* timeRef);

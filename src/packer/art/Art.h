@@ -53,15 +53,15 @@ struct Bitmap {
     const Pixel& At(int x, int y) const { return pixels[std::size_t(y) * width + x]; }
 };
 
-/// A finished picture. Its colours are straight, not multiplied by alpha, so that tints and flashes can work on them: blend with
-/// (source alpha, one minus source alpha). Transparent pixels carry the colour of their nearest visible neighbour
-/// and every sprite is continued a few pixels beyond its rectangle, so that filtering finds no dark or foreign edge.
+/// A finished picture. Its colours are straight, not multiplied by alpha, so that tints and flashes can work on them; the shaders
+/// multiply them afterwards. Transparent pixels carry the colour of their nearest visible neighbour, and every sprite that is not
+/// `alone` is continued a few pixels beyond its rectangle, so that filtering finds no dark or foreign edge.
 struct Sprite {
     static constexpr int margin = 4;  // pixels by which it is continued: enough for two smaller mip levels
 
     std::string name;
     const Picture* picture = nullptr;
-    Bitmap bitmap;            // with the margin, and with sides that can be halved twice
+    Bitmap bitmap;            // with the margin, and with sides that can be halved twice, unless the picture is `alone`
     glm::ivec2 corner{0, 0};  // where the picture begins in the bitmap, inside the margin
     glm::ivec2 extent{0, 0};  // pixels in the bitmap, without the margin and the transparent edges that were cut off
     glm::ivec2 size{0, 0};    // pixels of the whole picture

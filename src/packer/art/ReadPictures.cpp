@@ -172,7 +172,7 @@ private:
 
     Picture defaults;
     std::map<std::string, Picture> pictures;  // by their name in this folder
-    std::set<fs::path> named;                 // files that have an entry in art.yaml
+    std::set<fs::path> named;                 // files that an entry in art.yaml uses, under whatever name
 };
 
 }  // namespace

@@ -34,9 +34,9 @@ Field Shadows(const Field& tops, const Field& ground) {
     return shadows.Blurred(0.05f);
 }
 
-/// A farmland region is divided into parcels. Crops have straight borders, so the crop on a parcel is made smaller until no
-/// part of it reaches beyond the region. The rest of the parcel is pasture. Returns, by the parcel's number, how far the crop's
-/// corners are from those of the parcel. Parcels that are too small for a crop are left out.
+/// A farmland region is divided into parcels with crops. Where the edge of a crop would reach beyond the region, the crop is made
+/// smaller, and the rest of its parcel is pasture. Returns, by the parcel's number, how far the crop's corners are from those of
+/// the parcel. Leaves out parcels on which the crop would get too small.
 std::map<int, ParcelPlan::Parcel> Crops(const Terrain& terrain, const Terrain::Region& region) {
     constexpr int samples = 9;              // along each side
     constexpr float step = 0.08f, least = 0.4f;     // parts of a parcel: by how much a crop is cut at once, and the smallest crop

@@ -21,7 +21,7 @@ struct GroundPicture {
     std::vector<engine::Picture> pages;
 
     /// `pieces` are the houses, trees and other things that stand on the map. Paints their shadows too, and dims the `light` of
-    /// those that stand in the shadow of a mountain.
+    /// those that stand in the shadow of a mountain, unless their `varies` is 0.
     GroundPicture(const Terrain& terrain, std::vector<Placed>& pieces);
 };
 

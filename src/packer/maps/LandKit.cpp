@@ -23,7 +23,8 @@ FIELDS(LandKit, void, deep, shine, shallows, shelf, surf, glow, beach, beachWidt
 
 namespace {
 
-// In units. The game cannot draw a higher map (see MapRendererManager::rows), and a lower one does not fill the largest view.
+// In units. On a higher map, the game could not switch off all sprites out of view (see MapRendererManager::rows). A lower one
+// does not fill the largest view.
 constexpr int highestMap = 500, lowestMap = 24;
 constexpr std::size_t columns = 2 * mapHalfWidth;
 

@@ -38,7 +38,8 @@ struct Piece {
     int order = 20;                 // pieces with a higher number are drawn over those with a lower one
     bool sways = false;             // in the wind
     bool floats = false;            // it bobs on the water
-    float varies = 0.1f;            // by what part its brightness differs at random; beside a way, its size too
+    // By what part its brightness differs at random; beside a way, its size too. With 0, not even a mountain's shadow darkens it.
+    float varies = 0.1f;
     std::string moving;             // a template on top of it, such as a windmill's sails or a lighthouse's beam
     std::string effect;             // a template with particles, such as smoke, on top of it too
     Vec2 top{0};                    // where `moving` and `effect` are, from the middle of the piece
@@ -85,9 +86,11 @@ struct Ground {
     Vec2 bumps{3, 0.3f};            // width and height of its hills
     float steps = 0;                // the height of a terrace; 0: no terraces
     Gradient colors;                // the ground has patches of all these colours
-    float blend = 0.1f;             // how softly it blends with its neighbours, 0..1
+    float blend = 0.1f;             // how softly it blends with a neighbour, 0..1; the lower value of the two counts
     Grain grain = Grain::GROWTH;
-    Vec3 cracks{0};                 // cracked ground: size of its plates, width of the gaps, part of the plates that is missing
+    // For cracked ground: the size of its plates, the width of the gaps, and how many plates are broken, from 0 for none to 0.5
+    // for all. Broken plates lack some of their pieces.
+    Vec3 cracks{0};
     std::optional<Parcels> parcels;
     std::vector<Scatter> scatter;
 

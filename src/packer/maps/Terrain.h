@@ -48,7 +48,7 @@ public:
     /// All roads, all rivers, or all other ways of one kind.
     struct Network {
         const Way* way;
-        Field beyond;       // units to the nearest edge of such a way; below 0 on the way
+        Field beyond;       // units to the nearest edge of such a way, 1.5 at most; below 0 on the way
     };
 
     const LandKit& kit;
@@ -56,7 +56,7 @@ public:
     std::vector<Region> regions;
     std::vector<Network> networks;
     Field broad, patchy, rough;     // noise of three sizes
-    Field shore;                    // units inland; below 0 on the water
+    Field shore;                    // units inland, 6 at most; below 0 on the water
     Field height;                   // 0 on the water
     Field depth;                    // of the water, from 0 at the shore to 1 where no floor shows
 

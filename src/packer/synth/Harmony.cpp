@@ -9,7 +9,7 @@ namespace packer {
 namespace {
 
 constexpr float longest = 0.65f;      // seconds that two notes may clash in a bar, as in passing from one note to the next
-constexpr float shortest = 0.24f;     // seconds; if the higher of two notes is shorter, it is an ornament and may clash
+constexpr float shortest = 0.24f;     // seconds; if the higher of two notes is shorter, and not deep, it may clash as an ornament
 constexpr int deep = 48;              // C3: lower notes ring on for a while, and even a whole tone clashes
 
 std::string NameOf(int key) {

@@ -21,7 +21,8 @@ void ReadWobble(Fields& all, const std::string& name, Wobble& wobble, Bounds dep
                                              {"square", Wobble::Shape::Square}, {"random", Wobble::Shape::Random}});
 }
 
-/// Returns a value for each sample. Calls `valueAt` only every few samples, and draws straight lines between.
+/// Returns a value for each sample; of a loop, only for the samples of one turn. Calls `valueAt` only every few samples, and
+/// draws straight lines between.
 template <typename Value>
 std::vector<float> Drawn(const Span& span, Value valueAt) {
     constexpr size_t block = 16;

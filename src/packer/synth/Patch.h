@@ -37,7 +37,8 @@ struct Layer {
     float length = 0;            // seconds held, when the note does not say
     Curve level = 0;             // decibels
     float pan = 0;               // −1 left … 1 right
-    std::vector<std::pair<float, float>> hits{{0, 0}};    // when it is struck, in seconds, and its hertz (0: the note's)
+    // When it is struck, in seconds, and at how many hertz (0: the note's). The hertz count only if `pitch` is empty.
+    std::vector<std::pair<float, float>> hits{{0, 0}};
 
     void Read(Fields& fields);
     bool EndsByItself() const { return decay > 0 && sustain == 0; }

@@ -216,7 +216,7 @@ void Echo::Apply(Stereo& signal) const {
     Darken darkLeft(low), darkRight(low);
     for (size_t i = 0; i < signal.Size(); i++) {
         const float fromLeft = darkLeft.Next(left.Oldest()), fromRight = darkRight.Next(right.Oldest());
-        left.Push(signal.left[i] + feedback * fromRight);     // each repeat comes from the other side
+        left.Push(signal.left[i] + feedback * fromRight);     // the first repeat keeps its side, and each later one changes it
         right.Push(signal.right[i] + feedback * fromLeft);
         signal.left[i] += mix * fromLeft;
         signal.right[i] += mix * fromRight;

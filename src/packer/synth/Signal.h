@@ -24,7 +24,7 @@ private:
 /// A value that may move while a sound plays.
 struct Curve {
     struct Point {
-        float time;    // seconds; with `ofLength`, a part of the whole length
+        float time;    // seconds, or bars in the mix of a song; with `ofLength`, a part of the whole length
         float value;
     };
     std::vector<Point> points;
@@ -103,7 +103,7 @@ struct Reverb {
     float time = 0;        // seconds until it is 60 dB down
     float mix = 0.2f;
     float low = 5000;      // hertz above which the walls swallow sound
-    float delay = 0.01f;   // seconds until the first wall answers
+    float delay = 0.01f;   // seconds before the sound enters the reverb
 
     void Apply(Stereo& signal) const;
 };

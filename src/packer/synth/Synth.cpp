@@ -16,7 +16,7 @@ namespace {
 /// A sound effect: a patch played once, or several times with small differences.
 struct Effect {
     Patch patch;
-    float length = 0;         // seconds; 0: until all is silent
+    float length = 0;         // seconds that the layers are held, or of the loop; 0: until all is silent
     bool loops = false, stereo = false;
     float peak = -1;          // decibels of the loudest sample
     int variations = 1;

@@ -28,8 +28,8 @@ struct SoundProblem {
 };
 using SoundProblems = std::vector<SoundProblem>;
 
-/// Plays a recipe. The samples depend only on its text and on the files of FilesUsedBy. The file's name is used for messages
-/// and for the names of the sounds. Everything wrong is added to the problems; a recipe with problems gives no sound.
+/// Plays a recipe. The samples depend only on its text and on the files of FilesUsedBy. `file` is its path: for messages, the
+/// names of effects, and to find those files. Everything wrong is added to the problems; a recipe with problems gives no sound.
 /// README.md beside this file describes the language.
 std::vector<Sound> Synthesise(const std::string& recipe, const std::string& file, SoundProblems& problems);
 

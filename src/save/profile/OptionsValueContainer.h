@@ -59,8 +59,8 @@ public:
     engine::Event<bool> OnShowBuffbarChanged;
     engine::Event<bool> OnShowHealthCircleChanged;
 
-    /// Puts the settings for sound and vibration into effect. Called for the profile that is played; just reading a
-    /// save changes nothing.
+    /// Puts the settings for sound and vibration into effect. Called when the player's profile has been loaded, but not for a
+    /// new profile; just reading a save changes nothing.
     void Initialize();
 
     void OnAfterDeserialize();

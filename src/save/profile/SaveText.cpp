@@ -65,7 +65,7 @@ private:
         });
     }
 
-    /// The first member of a list's item stands beside its "-".
+    /// The first member of a list's item stands beside its "-" or, if there is an anchor, on the next line.
     void StartLine(int indent) {
         if (std::exchange(isBesideDash, false)) out += ' ';
         else out.append(indent, ' ');

@@ -11,7 +11,8 @@ namespace Vask {
 struct SaveProfile;
 
 /// Returns a profile as YAML, with all fields that the classes list in their `FIELDS`, in the same order. The current campaign
-/// refers to its entry in the list of campaigns by an anchor. Enumerations are numbers, with their names in comments for people.
+/// refers to its entry in the list of campaigns by an anchor. Enumerations are numbers, with their names in comments for people;
+/// as keys of a map, they are names.
 std::string ToSaveText(SaveProfile profile);
 
 /// Returns null, and the reason, if the text is no save or only the beginning of one. Missing fields keep their

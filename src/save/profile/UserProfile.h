@@ -27,7 +27,7 @@ public:
     static constexpr int CURRENT_MAX_PLAYER_LEVEL = 145;
 
     int playerHealth = 100;
-    int playerLives = 3;                                // at the start of a level, before the difficulty changes the number
+    int playerLives = 3;                                // when a level starts, before difficulty and number of players change it
     float debugLevelScrollSpeed = 1;
     GameplayVersion gameplayVersion = GameplayVersion::CONSOLE_VERSION;
     bool useImageEffects = true;
@@ -69,7 +69,8 @@ public:
     /// Swaps the save file and the replaced save that was kept. Again, nothing is saved until the profile is loaded.
     bool BringReplacedSaveBack();
 
-    /// Called at the start of the game. Loads the profile or makes a new one, and adds records for new content.
+    /// Called at the start of the game, and after each return to the splash screen. Loads the profile or makes a new one, and
+    /// adds records for new content.
     engine::Routine InitializeUserProfile();
     /// Does the same at once, for a level that is opened directly.
     void InitializeUserProfileStub();
@@ -124,7 +125,7 @@ public:
     struct AircraftUnlock {
         bool hasChanged = false;
         bool isNew = false;                 // the aircraft was locked before
-        int currentQualityLevel = 0;        // the quality before UnlockAircraft; for a new aircraft, the quality after it
+        int currentQualityLevel = 0;        // the quality before UnlockAircraft (new aircraft: after it); 0 if nothing changed
     };
     AircraftUnlock UnlockAircraft(std::string_view id, int qualityLevel);
     /// Returns 0 if the aircraft is locked.

@@ -27,7 +27,8 @@ namespace {
 
 constexpr std::size_t largestSave = UserProfile::largestSave;
 
-// Files that could not be read, or have not been read yet. Nothing is written over them.
+// Save files that could not be read, or that PutInPlace has written and nobody has loaded yet. The selected profile is not saved
+// over them.
 engine::Static<std::set<std::string>> unreadSaves;
 
 std::string PathOfSave(int profileIndex) {
@@ -78,7 +79,8 @@ bool IsTooLong(const std::string& path) {
     return std::filesystem::file_size(path, unknown) > largestSave && !unknown;
 }
 
-/// Reads the save at `path` or, if that is damaged, the previous one. Returns null without a file, or if neither can be read.
+/// Reads the save at `path` or, if that is damaged, the previous one. Returns null if there is no file, if the file cannot be
+/// opened, or if both saves are damaged.
 std::shared_ptr<SaveProfile> ReadSave(const std::string& path) {
     unreadSaves->erase(path);
     if (!engine::FileExists(path)) return nullptr;

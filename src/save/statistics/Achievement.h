@@ -18,7 +18,7 @@ struct Achievement {
     std::string Name;                   // text keys
     std::string Description;
     AchievementType Type = AchievementType::NONE;
-    bool IsDirty = false;               // the platform has not heard of the latest progress
+    bool IsDirty = false;               // set when the progress changes, cleared once Announce has told the platform; never read
 
     bool IsDone() const { return Progress >= Steps; }
     /// Progress is never taken back.

@@ -69,7 +69,7 @@ static std::vector<Achievement> MakeAchievements() {
         all.push_back({.Identifier = identifier, .PlatformIdentifier = remote, .Dlc = row.dlc, .Steps = row.steps,
                        .Name = text + "_TITLE", .Description = text + "_DESC", .Type = row.type});
     }
-    all[2].Progress = 1;        // PILOTTRAINING counts the player's level, which begins at 1
+    all[2].Progress = 1;        // PILOTTRAINING begins at level 1, and counts every further level in either campaign
     return all;
 }
 

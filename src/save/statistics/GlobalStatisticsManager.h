@@ -23,8 +23,8 @@ enum class CharacterIdentity : std::int32_t;
 class StatisticsIDHelper;
 
 /// Counts what happens, both for the campaign's statistics in the profile and for those of the session. A new session begins with
-/// every level, and when a campaign is chosen in the menu. At the end of a level, the manager also records in the profile how far
-/// the campaign has come. It does not save the profile.
+/// every level, when the menu opens after it, and when a campaign is chosen. At the end of a level, the manager also records in
+/// the profile how far the campaign has come. It does not save the profile.
 class GlobalStatisticsManager : public Singleton<GlobalStatisticsManager> {
 public:
     StatisticsData SessionStatistics;

@@ -60,11 +60,11 @@ int CountLevels(const Levels& levels, const CampaignData* campaign, Test test) {
 
 void AwardCampaign(AchievementManager& achievements, const char* achievement, const Levels& levels, const CampaignData* campaign, Test test) {
     achievements.SetProgress(achievement, CountLevels(levels, campaign, test));
-    // Prologue and outro have to pass the test, too, although the progress does not count them.
+    // Only needed if the campaign has too few levels for all steps of the achievement. Otherwise the progress unlocks it.
     if (std::ranges::all_of(levels, test)) achievements.UnlockAchievement(achievement);
 }
 
-/// Unlocks achievements for winning certain levels, some of them only if the level was flown well.
+/// Unlocks achievements for winning certain levels. Some count only without damage, without an alarm, or if no enemy escapes.
 void AwardLevel(AchievementManager& achievements) {
     Ref game = GameController::Instance();
     if (!game || !game->currentLevelData) return;
@@ -84,7 +84,7 @@ void AwardLevel(AchievementManager& achievements) {
             achievements.UnlockAchievement(reward.achievement);
 }
 
-/// Counts wins on the highest difficulty, in both campaigns: of the fifth level of every chapter, and of level 5-3.
+/// Counts wins on the highest difficulty, in both campaigns, of the levels with a boss: the fifth of every chapter, and 5-3.
 void AwardNightmare(AchievementManager& achievements, const UserProfile& user) {
     int wanted = 0, won = 0;
     for (CampaignFaction side : {CampaignFaction::ALLIES, CampaignFaction::AXIS}) {

@@ -23,15 +23,17 @@ struct SkillLogInfo;
 
 ENUM(RunStatisticsValues, Score, CollectedMedals, KilledEnemies, KilledGroundUnits)
 
-/// Counts what happens in a level. Units report every hit, death and repair here. The manager identifies attacker and victim,
-/// raises events, and tells GlobalStatisticsManager what to count in the profile.
+/// Counts what happens in a level. Units report hits, deaths and instant repairs here, but no repairs over time, and no deaths
+/// without a DamageInfo. The manager identifies attacker and victim, raises events, and tells GlobalStatisticsManager what to
+/// count in the profile.
 class RunStatisticsManager : public InitializableBehaviour<> {
 public:
     using Values = RunStatisticsValues;
 
     static constexpr float MIN_TIME_BETWEEN_CRITS = 0.5f;       // seconds
 
-    bool DEBUG = false;                     // logs reports with missing information
+    /// Logs reports without a DamageInfo. The first incomplete DamageInfo is logged, too, and sets this to false.
+    bool DEBUG = false;
     double bossFightDuration = 0;           // seconds
     double m_FlownMiles = 0;                // thousandths of a mile
     Ref<StatisticsIDHelper> m_IDHelper;
@@ -42,7 +44,7 @@ public:
     void IncreaseValue(Values value, int amount);
 
     engine::Event<RunStatisticsManager*> OnScoreChanged, OnCollectedMedalsChanged, OnKilledEnemiesChanged;
-    engine::Event<> onEnemyPlaneShotDownByPlayer;       // raised for each dead enemy, even a ground unit, whoever killed it
+    engine::Event<> onEnemyPlaneShotDownByPlayer;       // for each dead aircraft or ground unit of the enemy, whoever killed it
 
     // ---- reports. Records may be null.
     /// Called before the victim loses health. A critical hit within half a second of the last critical one becomes a normal hit.
@@ -53,7 +55,7 @@ public:
     void SomeHindranceHasBeenTriggered(HindranceLogInfo* record) { OnHindranceTriggered(record); }
 
     engine::Event<UnitType, UnitType, bool, DamageInfo*> OnDamaged;     // attacker, victim, and whether the victim will die
-    engine::Event<std::string, std::string, DamageInfo*> OnKilled;      // GUIDs of attacker ("NONE" for a player) and victim
+    engine::Event<std::string, std::string, DamageInfo*> OnKilled;      // record GUIDs: attacker ("NONE" for a player), victim
     engine::Event<HealInfo*> OnHealed;
     engine::Event<SkillLogInfo*> OnSkillTriggered;
     engine::Event<HindranceLogInfo*> OnHindranceTriggered;
@@ -84,7 +86,8 @@ private:
     // ---- attacker and victim
     static Party Attacker(DamageInfo& record);
     static Party Victim(const DamageInfo& record);
-    /// Returns the unit if it is an aircraft that a pilot of the squad flies. Returns null for drones, recruits and enemies.
+    /// Returns the unit if it is an aircraft that a pilot of the squad flies. Returns null for drones, enemies, and
+    /// recruits, which are enemies who have changed sides.
     static const Wingman* PilotOf(const VaskModularUnit* unit);
     static void Identify(Party& party, DamageInfo& record);
     int IdentifyDamage(const DamageInfo& record);

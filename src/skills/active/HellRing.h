@@ -4,8 +4,8 @@
 
 namespace Vask {
 
-/// A ring around its spawner that burns what it touches. For about a second it swells and shrinks back, then it pauses for as
-/// long. It is invisible: the skill adds the flames.
+/// A ring around its spawner that burns what it touches. It keeps its size for about two seconds. From then on, it swells and
+/// shrinks back for about a second, and pauses for as long. It is invisible: the skill adds the flames.
 ///
 ///     ring->Setup({.spawner = carrier, .altitude = altitude, .faction = faction, .collisionDamage = 120, .colliderRadius = 1.5f});
 ///     ring->colliderHandler->SetElementalType(DebuffEffectType::FIRE, 10, 0.5f, 3);

@@ -22,7 +22,8 @@
 
 namespace Vask {
 
-/// A wave freezes all enemies, including those that arrive while it lasts. The level's timeline waits until the wave is over.
+/// A wave freezes all enemies on the ground and at the camera's altitude, including those that arrive while it lasts. The level's
+/// timeline waits until the wave is over.
 class IceWaveSkill final : public PilotActiveSkill {
 public:
     IceWaveSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::HIGH) { staysActive = true; }

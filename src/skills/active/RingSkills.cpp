@@ -79,7 +79,8 @@ SKILL(HELL_RING, HellRingSkill)
 /// A ring that opens, takes health once from every enemy aircraft inside, and closes. Its particles are made for a radius of 1.
 class LifeDrainRing final : public CarriedObject {
 public:
-    engine::Event<float> OnLifeStolen;      // called once for each use of the ring, with the health points taken
+    /// Raised once for each use of the ring. Passes the damage for all victims, even if some had less health left.
+    engine::Event<float> OnLifeStolen;
 
     void Spawn(ALTITUDE* newAltitude, const IHaveRenderer* relativeTo) override {
         CarriedObject::Spawn(newAltitude, relativeTo);

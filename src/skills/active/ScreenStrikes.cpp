@@ -95,7 +95,7 @@ protected:
 
     Ref<SceneObject> screenEffect;
     DebuffData debuff;
-    int strikes = 0;            // running strikes, except for shock grenades; above 1 only if a level event forces the skill
+    int strikes = 0;            // running strikes; always 0 for shock grenades; above 1 only if a level event forces the skill
 
 private:
     DamageInfo dmgInfo;

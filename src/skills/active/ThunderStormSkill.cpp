@@ -54,7 +54,7 @@ public:
         object->SetActive(false);
         object->SetActive(true);
         Spawn(at, nullptr);
-        // Draws the cloud below everything that flies, so that it hides neither enemies nor their shots.
+        // Draws the cloud below everything else at its altitude, so that it hides neither the enemies there nor their shots.
         LayerManager::Sort(this, LayerManager::GetSortingLayerForALtitude(at), RelativeSorting::BOTTOM, 0);
         targetPosition = cloudTargetPosition;
         quickVanish = false;

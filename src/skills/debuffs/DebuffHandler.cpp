@@ -38,7 +38,7 @@ constexpr Element elements[] = {
     {DebuffEffectType::GHOST, &ImmunityData::m_GhostResistance, &ImmunityData::m_GhostImmunity},
 };
 
-/// Returns the name under which statistics count the damage of a debuff. Saved games contain it.
+/// Returns the debuff's name in the statistics of kills and deaths. Saved games contain its StatisticsHash.
 std::string DamageTextOf(DebuffEffectType type) {
     if (type == DebuffEffectType::LASER_SHOCK) return "LASERSHOCK";
     return type == DebuffEffectType::FREEZE ? "ERROR" : engine::NameOf(type);

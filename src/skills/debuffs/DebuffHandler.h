@@ -25,7 +25,7 @@ public:
 
     bool PauseDebuffs = false;                          // true: no debuff runs out or does damage
     std::vector<FXOffsetData> m_DebuffOffsetArray;      // the spots on the unit where effects may show
-    Ref<SceneObject> m_DebuffOffsetAnchor;              // parent of the effects
+    Ref<SceneObject> m_DebuffOffsetAnchor;              // parent of the effects, except at spots with a `customAnchor`
 
     /// `carrier` is the unit or weak spot that debuffs weaken; for a weak spot, `unitOfWeakspot` is its unit. `immunities` points
     /// to the unit's own record, which may change while the unit lives; null if it has none.

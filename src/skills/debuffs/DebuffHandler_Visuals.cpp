@@ -30,7 +30,8 @@ static FXPoolDict PoolKind(DebuffEffectType type) {
     }
 }
 
-// Returns whether the debuff shows as one effect in the middle of the unit. All others show at several spots of the unit.
+// Returns whether the debuff shows as one effect in the middle of the unit. All others show at half of the unit's spots for
+// effects, but at least at one.
 static bool CoversUnit(DebuffEffectType type) { return type == DebuffEffectType::DARKNESS || type == DebuffEffectType::GHOST; }
 
 IHaveRenderer* DebuffHandler::RendererObject() const {

@@ -15,7 +15,7 @@ namespace Vask {
 // Skills of aircraft that react to what happens in the fight.
 
 /// Drops fly to the aircraft from farther away. Attractor sees to that for aircraft with this skill; the class itself only shows
-/// an effect when the aircraft collects a drop.
+/// an effect when a drop begins to fly to the aircraft.
 class AircraftSkillScavenger final : public PilotBuffSkill {
     void Apply() override {
         const Ref<PlayerAircraft> player = skilledWingman.As<PlayerAircraft>();

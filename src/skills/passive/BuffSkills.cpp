@@ -127,7 +127,7 @@ class TreasureHunterSkill final : public PilotBuffSkill {
 };
 SKILL(TREASURE_HUNTER, TreasureHunterSkill)
 
-/// Lets wingmen come back earlier. If two pilots have this skill, the one whose skill was enabled later counts.
+/// Lets wingmen come back earlier. If two pilots have this skill, only that of the pilot who joined the level later counts.
 class RespawnTimeSkill final : public PilotBuffSkill {
     void ApplyForGood() override { GameController::Instance()->respawnTimeDecrease = abilityValue; }
 };

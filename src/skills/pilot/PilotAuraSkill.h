@@ -27,9 +27,9 @@ private:
     void OnPilotComes(Pilot* pilot) { PilotsChanged(pilot); }
 };
 
-/// An aura that is never triggered: it begins a frame after Enable or later, and lasts until Disable. Its duration is 0. The
-/// first effect template in the skill's record is drawn underneath each aircraft when the aura reaches the aircraft, and whenever
-/// the aircraft respawns.
+/// An aura that is never triggered: it begins a frame after Enable or later, and lasts until Disable, because its record has a
+/// duration of 0. The record's first effect template is drawn underneath each aircraft when the aura reaches the aircraft, and
+/// whenever the aircraft respawns.
 class PilotPermanentAuraSkill : public PilotAuraSkill {
 protected:
     bool waitsForGameplay = false;      // true: the aura does not begin during a cutscene

@@ -28,8 +28,8 @@ enum class SoundFxLabel : std::int32_t;
 ///
 ///     disabled → Enable → idle → Trigger → running, until its duration is over → CleanUp → idle, cooling down
 ///
-/// `duration` and `cooldown` are seconds that slow motion does not stretch, and count only while the owner flies. Active skills
-/// share a cooldown that slow motion does stretch.
+/// `duration` and `cooldown` are seconds that slow motion does not stretch, and count only while the owner flies. A pilot's
+/// active skills share one cooldown, which slow motion may stretch.
 class PilotSkill : public engine::Living {
 public:
     using Wingmen = std::vector<Ref<Wingman>>;
@@ -38,7 +38,7 @@ public:
 
     // ---- the switch for all skills of all pilots
     /// Returns whether skills may work at all: only while the players fight, and nobody holds a block. When this turns false,
-    /// effects that have a duration end.
+    /// effects that have a duration end, except in a pause.
     static bool globalSkillsToggle();
     /// Adds a block with false, and takes one back with true.
     static void SetGlobalSkillsToggle(bool allowed);
@@ -103,7 +103,8 @@ protected:
     /// These two are called for any friendly aircraft, from the first Setup on, even while the skill is disabled.
     virtual void OnWingmanDied(Wingman* /*wingman*/) {}
     virtual void OnWingmanRespawning(Wingman* /*wingman*/) {}
-    /// Called for every hit on any unit, after the skill has called ListenToDamage.
+    /// Called whenever a hit or a debuff costs any unit health, after the skill has called ListenToDamage. Hits on a unit that
+    /// cannot be hurt do not count.
     virtual void OnDamaged(UnitType /*predatorType*/, UnitType /*victimType*/, bool /*isGoingToDie*/, DamageInfo* /*dmgInfo*/) {}
 
     // ---- what a skill may set in its constructor
@@ -147,7 +148,7 @@ protected:
     /// At the owner, unless another aircraft is given.
     void PlaySound(SoundFxLabel label, const Wingman* at = nullptr) const;
     virtual void PlayVibration() const;
-    /// On the owner's pad, if a player is the owner.
+    /// On the owner's pad and on the first pad, if a player is the owner.
     void Vibrate(VibrationType type, const VibrationCurve& curve) const;
     void DisplayBuff(const Wingmen& targets) const;
     virtual void EndBuffDisplay();

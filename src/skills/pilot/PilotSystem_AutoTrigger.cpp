@@ -70,7 +70,8 @@ Routine PilotSystem::DelayedSkillActivation(Ref<PilotActiveSkill> toTrigger) {
 
 namespace {
 
-/// Measures the fight at the camera's altitude, for the thresholds of the skills.
+/// Measures the fight for the thresholds of the skills. Enemies in the air count only at the camera's altitude; bosses, ground
+/// units and shots always do.
 class BattleSurvey {
 public:
     const Ref<ActiveBattleParticipants> participants = GameController::Instance()->activeBattleParticipants;

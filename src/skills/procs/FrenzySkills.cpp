@@ -118,7 +118,7 @@ class ComradesSkill final : public SquadFrenzySkill {
 };
 SKILL(COMRADES, ComradesSkill)
 
-/// A hit by its owner may frighten all enemies on the screen, so that they stop firing for a while.
+/// A hit by its owner may frighten all enemy aircraft on the screen, so that they stop firing for a while.
 class FearSkill final : public PilotProcSkill {
     void PostInitialization() override {
         fearDebuff.debuffType = DebuffEffectType::FEAR;
@@ -165,8 +165,8 @@ class LivingWhirlwindSkill final : public PilotProcSkill {
 };
 SKILL(LIVING_WHIRLWIND, LivingWhirlwindSkill)
 
-/// Two kills by the squad in quick succession slow down all but the squad. Modifier in the skill's record: the most seconds
-/// between the two.
+/// Two kills by the squad in quick succession slow down the enemies and the map, but not the squad or the level's timeline.
+/// Modifier in the skill's record: the most seconds between the two.
 class TimeStopSkill final : public PilotProcSkill {
     void PostInitialization() override {
         displayIcons = false;

@@ -11,8 +11,8 @@
 
 namespace Vask {
 
-/// Gives the whole squad shields that take one hit each, whenever nobody has one left. Modifier in the skill's record: seconds
-/// between two checks.
+/// After every cooldown, gives the whole squad shields, which last for a while and take one hit each. The cooldown begins when
+/// the last of them is gone. Modifier in the skill's record: seconds between two checks whether the cooldown is over.
 class ShieldSkill : public PilotProcSkill {
 protected:
     void PostInitialization() override { triggerTimer = Value(0); }

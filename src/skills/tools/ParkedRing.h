@@ -10,7 +10,8 @@ namespace Vask {
 /// Where the objects of skills wait until they come into play, out of every camera's sight.
 inline constexpr Vec3 hidingPlace{666, -666, -666};
 
-/// Returns the object in the battle area below which skills put all objects that they make. Null if there is no battle area.
+/// Returns the object in the battle area below which skills put the objects that they make, except for those that an aircraft
+/// carries. Null if there is no battle area.
 SceneObject* SkillObjectParent();
 /// Makes a copy of a template at the hiding place. If there is no template, logs an error and returns null.
 SceneObject* MakeParked(const SceneObject* prefab);

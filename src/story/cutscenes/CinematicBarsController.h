@@ -33,7 +33,8 @@ public:
     /// Moves the bars out after `delayedFrames`, plus half a second if the HUD had to leave before they moved in. If a cutscene
     /// is being skipped, the skip ends. With `endSkipping`, the prompt to skip closes at once even if nothing is being skipped.
     void HideBars(bool restorePreviousHUD, bool endSkipping, int delayedFrames);
-    /// Closes the bars over the whole screen within a second, once the HUD has left. Then they stay, or open again at once.
+    /// Closes the bars over the whole screen within a second, once the HUD has left. Then they stay closed, or open again with
+    /// `uncoverAfterwards`.
     void CoverScreen(bool uncoverAfterwards, bool restorePreviousHUD);
     void UncoverScreen(bool restorePreviousHUD) { HideBars(restorePreviousHUD, false, 0); }
     /// Makes the screen black, or clear, at once. `currentBarState` stays as it is.

@@ -120,14 +120,14 @@ void Popup_CharacterIntroduction::OnFullyOpened() {
 
 // ---- the character's personal file
 
-// Returns the clock for the file's animation: a stamp comes down, then the text is typed. The clock stops in a pause, unless the
-// file was opened during the pause.
+// Returns the clock by which the stamp comes down and the text box opens. The clock stops in a pause, unless the file was opened
+// during the pause. Typing does not follow this clock, and goes on in every pause.
 static const VaskTimeInformation& ClockOfFile() {
     if (VaskTime::isPaused) return VaskTime::generalUITimeInfo;
     return VaskTime::gameUITimeInfo;
 }
 
-// Called each time the popup has opened, which it also does after every pause. Then the character's file goes on where it was.
+// Called each time the popup has opened, which it also does after every pause. The character's file begins only the first time.
 void Popup_CharacterIntroduction::StartPopupWriting() {
     if (!std::exchange(hasBegun, true)) sequence = Start(OpenFile());
 }

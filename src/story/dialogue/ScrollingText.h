@@ -16,7 +16,7 @@ namespace Vask {
 class ScrollingText : public Component, public ILocalized {
 public:
     Ref<engine::Text> scrollTextComponentCenter, scrollTextComponentLeft, scrollTextComponentRight;
-    Ref<engine::RectTransform> scrollBox;       // begins out of sight, with its top below the lower edge of the screen
+    Ref<engine::RectTransform> scrollBox;       // begins out of sight, with its top below the lower edge of this object
     Ref<SceneObject> title;                     // a picture of the game's title, over the row that leaves room for it
     std::string rollFont;                       // for texts of several rows; a single row keeps its own font
     Ref<engine::Canvas> myCanvasScaler;

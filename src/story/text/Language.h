@@ -26,7 +26,8 @@ public:
                                            std::initializer_list<std::pair<std::string_view, std::string_view>> params);
 };
 
-/// Shows translated texts, and shows them anew when the language has changed.
+/// Shows translated texts, and shows them anew when the language has changed. That works only for the classes that RefreshTexts
+/// in GlobalController.cpp lists, and for most of them only while their object is active.
 class ILocalized {
 public:
     virtual ~ILocalized() = default;

@@ -44,7 +44,7 @@ private:
 /// Types the texts of its object and of that object's children one after the other, in real time.
 class TextTypewriteController : public Component {
 public:
-    float typeSpeed = 1;                // steps a second; with 0 a text comes at once
+    float typeSpeed = 1;                // steps a second at most; with 0 a text comes at once
     int speedUpLoopAmount = 1;          // characters a step
     bool useBlinkingCursor = false;     // behind the last text
     float typeDuration = 1;             // seconds a step; InitializeTexts sets it from typeSpeed

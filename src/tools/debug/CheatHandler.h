@@ -14,7 +14,7 @@ namespace Vask {
 
 ENUM(CheatLabels, WEAPON_LVL, TURRET_LVL, IMMORTAL)
 
-/// Shows the state of a cheat. A CheatHandler on a parent object keeps it up to date.
+/// Shows the state of a cheat. A CheatHandler on a parent object updates it after each cheat.
 class CheatLabelComponent : public Component {
 public:
     CheatLabels cheatLabelType = CheatLabels::WEAPON_LVL;

@@ -10,7 +10,7 @@ class Image;
 
 namespace Vask {
 
-/// Shows how strongly each pad is told to rumble, for developers without a pad: a bar for each of its two motors.
+/// Shows how strongly each pad is told to rumble: a bar for each of its two motors. With `--keyboard-pad`, no real pad is needed.
 class MotorMeter : public Component {
 public:
     void OnCreate() override;

@@ -73,7 +73,8 @@ private:
 };
 
 /// Notes how long each picture takes. On player one's pad, pressing the right stick down writes these times into the data folder,
-/// pressing the left stick down chooses the next limit for the rate, and both shoulder buttons make the squad immortal.
+/// pressing the left stick down chooses the next limit for the rate, and both shoulder buttons make the leader and the computer
+/// pilots immortal, or mortal again.
 class FpsAnalysisTools : public Singleton<FpsAnalysisTools> {
 public:
     Ref<FixedFPS> m_FixedFps;

@@ -51,7 +51,8 @@ public:
 
     /// Suggests a place to fly to. The pilot takes the most urgent one, and the nearest among equally urgent ones.
     void GoTo(Vec2 place, Urgency urgency = Urgency::Duty);
-    /// Adds a target. While advisers name targets, the pilot lines up below the nearest of these, and aims at no other enemy.
+    /// Adds a target. While advisers name targets, the pilot lines up below the nearest of these, and aims at no other enemy. A
+    /// goal of Duty or Hold keeps the pilot from lining up at all.
     void Shoot(Vec2 place) { targets.push_back(place); }
     /// Adds a danger, such as one that has no collider yet. Only the aircraft's middle stays out of `radius`, so callers add the
     /// aircraft's own radius to that of the danger.

@@ -52,8 +52,8 @@ static constexpr int finger = 3;                        // the test pilot uses 0
 static constexpr int firstPad = 100;                    // device number; those of real pads count from 0
 static constexpr int lookPause = 20, tapLength = 3;     // frames
 static constexpr int levelsOfChapter = 5;
-static constexpr int mostTries = 8;                     // of one level; if all are lost, the run gives up
-static constexpr int longestStay = 60 * 60 * 15;        // frames in a level, or from one to the next; then the run gives up
+static constexpr int mostTries = 8;                     // of one level; if all are lost, a run without a window gives up
+static constexpr int longestStay = 60 * 60 * 15;        // frames in a level, or from one to the next; then it gives up, too
 
 static double Reported(std::string_view value) { return std::atof(engine::Report::Text(value).c_str()); }
 

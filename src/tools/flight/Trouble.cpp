@@ -82,7 +82,8 @@ void Trouble::OnFirstTick() {
 
 // ---- choosing and starting events
 
-// Trouble begins late in the frame, when units are hit, too. Only a pause begins a frame later, because it needs a key press.
+// Trouble begins late in the frame, when units are hit, too. What needs a key, a finger or a pad, such as a pause,
+// begins a frame later.
 void Trouble::LateTick() {
     LetGo();
     Ref loading = LoadingScreen::Instance();

@@ -39,7 +39,8 @@ struct AircraftSetup {
     bool sortLayer = true;                      // put the aircraft into the drawing order; if false, the formation does so
 };
 
-/// Where and how an aircraft is launched. Altitude, parent and place stay as they are unless given; all else is reset.
+/// Where and how an aircraft is launched. Altitude, parent, place, flight path and shooting behaviour stay as they are unless
+/// given, but the path begins anew. All else is reset.
 struct NewLife {
     /// How the aircraft takes part in the fight.
     enum class Part : std::uint8_t {

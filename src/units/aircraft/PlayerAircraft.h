@@ -19,7 +19,7 @@ public:
     Ref<Attractor> attractor;
     Ref<PlayerAircraftInfoHUD> playerHud;       // the ring around the aircraft
     Ref<DashButton> dashButton;                 // in this player's part of the HUD
-    engine::Event<bool> onSubtractLife;         // raised when the aircraft is revived; true if that takes a life
+    engine::Event<bool> onSubtractLife;         // raised when the aircraft is revived; always passes true
 
     void RegisterDashButton(Ref<DashButton> button) { dashButton = button; }
     void OnAircraftInitialized() override;
@@ -53,7 +53,7 @@ private:
     bool subtractionAllowed = true;
     bool blockNextExplosionFx = false;
     float moveToBattleAreaTimer = 0;            // seconds until the aircraft can fire and be hurt again
-    engine::Blocks flyIn;                       // keep the aircraft from firing and being hurt while it flies in
+    engine::Blocks flyIn;                       // keep it from firing and being hurt until that timer ends
 };
 
 } // namespace Vask

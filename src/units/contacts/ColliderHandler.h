@@ -43,14 +43,15 @@ public:
     engine::BlockCount untouchable;
 
     // ---- enabling and disabling, for the unit's own code. To protect another unit from contacts, call its
-    // Hold(Freedom::BE_TOUCHED) instead, and keep the returned Block: nothing touches the unit until that Block is destroyed.
+    // Hold(Freedom::BE_TOUCHED) instead, and keep the returned Block: nothing touches the unit until that Block is destroyed, or
+    // the unit comes back from the pool.
     bool MayBeTouched() const;
     void AllowUpdate(bool value) { doUpdate = value; }
     /// Disables all colliders: at once with `instantDisable`, otherwise at the end of the frame.
     void DisableAllColliders(bool instantDisable);
     void DisableCollidersOfType(ColliderType type);
     void DisableAllCollidersPermanently();
-    /// Enables all colliders. With `immediateUpdate` they count in this frame already.
+    /// Enables all colliders. They count from the handler's next LateUpdateMe on, or at once with `immediateUpdate`.
     void EnableAllColliders(bool immediateUpdate);
     void EnableCollidersOfType(ColliderType type);
     /// Takes the colliders out of the collision system: now, or with `withDelay` at the end of the frame. Enabled colliders come

@@ -8,9 +8,9 @@
 
 namespace Vask {
 
-/// Finds the units that touch, late in every frame, and tells both. A contact that lasts is reported in every frame, except
-/// in pauses. So code that expects a report in each frame must stand still in pauses, too. Only units of different sides touch.
-/// Units of the side ATTACK_ALL also touch each other.
+/// Tells both units of a contact, late in every frame in which they touch. Reports nothing in pauses, nor outside the game states
+/// GAMEPLAY and CUTSCENE, such as while a player dies. So code that expects a report in each frame must stand still then, too.
+/// Only units of different sides touch. Units of the side ATTACK_ALL also touch each other.
 class CollisionSystem : public Singleton<CollisionSystem> {
 public:
     /// Starts the search for contacts. Called once per level.

@@ -26,9 +26,9 @@ struct SimpleObjectSetup {
     bool isActiveAbility = false;               // the damage counts as that of an active skill
 };
 
-/// Something small in the air that hurts what touches it and can be shot, such as a mine, a meteor or a cloud. It is made
-/// once, waits out of sight, and comes into play as often as it is spawned. An object with an explosion radius explodes at the
-/// first contact: a frame later it hurts everybody within that radius, and is gone.
+/// Something small in the air that hurts what touches it, such as a mine, a meteor or a cloud. Shots hit it only if its colliders
+/// are of type AIRCRAFT or GROUND. It is made once, waits out of sight, and comes into play as often as it is spawned. With an
+/// explosion radius, it explodes at the first contact: a frame later it hurts all enemies within that radius, and is gone.
 class SimpleCollidingObject : public VaskModularUnit, public IHasColliderHandler, public IHasHealthHandler, public IHaveRenderer,
                               public IDamageStatistics {
 public:

@@ -29,7 +29,8 @@ namespace Vask {
 
 FIELDS(ArmyMemberController, UpdateBaseMono)
 
-static constexpr float frozenSpeed = 0.001f;        // factor for the speed of particles while the army is frozen
+// Factor for the speed of particles while the army is frozen. Not 0, because the speed is divided by it afterwards.
+static constexpr float frozenSpeed = 0.001f;
 
 ArmyMemberController::ArmyMover::ArmyMover(SceneObject& army, FACTION side) : army(&army) {
     altitude = &ALTITUDE::MIDDLE;
@@ -71,8 +72,8 @@ void ArmyMemberController::OnLayerChange(ALTITUDE* targetAltitude, float) {
         armyPositions[i]->SetLocalPosition(Vec3(places[i] * settings.spacing * float(targetAltitude->scaleFactor), 0));
 }
 
-// The first row has an odd number of places, the second an even one, and so on. The rows are filled in turn, each time with the
-// middle place or with a pair, one place on the left and one on the right.
+// The first row has an odd number of places, the second an even one, and so on. Two rows are filled by turns, each time with the
+// middle place or with a pair, one place on the left and one on the right. Once the second is full, the next two rows follow.
 std::vector<Vec2> ArmyMemberController::SlotPlaces(int count, int rowCount) {
     rowCount = std::max(rowCount, 1);
     const auto sizeOf = [even = count / rowCount](int row) { return (row + even) % 2 == 0 ? even + 1 : even; };

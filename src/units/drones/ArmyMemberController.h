@@ -30,7 +30,7 @@ struct ArmySettings {
     float shootingChance = 0.3f;            // the fraction of the army that fires in a volley
 };
 
-/// Enemies who have come over to the players. Each flies to a place in a block of staggered rows, cannot be hit there, and
+/// Enemies who have come over to the players. Each flies to a place in a block of staggered rows, cannot be shot there, and
 /// fires when a volley picks it.
 class ArmyMemberController : public Singleton<ArmyMemberController> {
 public:

@@ -50,7 +50,7 @@ public:
     Ref<SceneObject> host;
     Ref<DodgeAbility> dodgeAbility;
     Ref<engine::ParticleSystem> spawnEffect;        // if set, the aircraft grows out of this effect
-    engine::Event<Drone*> onReturn;                 // the aircraft has gone back to the pool
+    engine::Event<Drone*> onReturn;                 // raised when the aircraft leaves, or dies; its crash may still go on
 
     /// Makes this aircraft the companion. Returns the former one, which is on its own again.
     Aircraft* SetNewAircraft(Aircraft* newAircraft);

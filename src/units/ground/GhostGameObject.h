@@ -10,8 +10,9 @@ namespace Vask {
 
 class Weapon;
 
-/// Shows a copy of an object's look in another place. The copy's parts move, and switch on and off, as the object's do. On the
-/// map, players see such copies of the ground units, which are themselves invisible and fight on the battle area.
+/// Shows a copy of an object's look in another place. Parts that are on when the copy is made move, and switch on and off, as the
+/// object's do. On the map, players see such copies of the ground units, which are themselves invisible and fight on the battle
+/// area.
 class GhostGameObject : public UpdateBaseMono {
 public:
     struct ReplicationStruct {

@@ -130,7 +130,8 @@ void GroundUnitSpawner::SpawnGroundUnit() {
 void GroundUnitSpawner::ShowMirror() {
     GroundUnit& unit = *logicalGroundUnit;
     SceneObject* mirror = visualGroundUnit->object;
-    // Sets the sorting orders first, because the mirror copies them from the unit, and muzzle flashes are sorted above the mirror.
+    // Sets the sorting orders first, because the mirror, the unit's visible copy, takes them from the unit, and muzzle flashes
+    // are sorted above the mirror.
     RaiseOrders(*unit.object, spawnerConfiguration.sortingModifier);
     VaskUtil::SetSortingLayerNameRecursively(*unit.object, spawnerConfiguration.sortingLayer);
     visualGroundUnit->AssignObjectToCopy(unit.object, spawnerConfiguration.ghostbuster);
@@ -335,8 +336,8 @@ Routine GroundUnitSpawner::Explode(Vec2 place) {
     VaskUtil::SetLayerRecursively(effect->effectObject.Get(), "Background");
     LayerManager::SetSortingLayer(effect->baseRenderer, SortingLayers::MAP, RelativeSorting::TOP);
     effect->effectObject->SetLocalPosition(Vec3(place, 0));
-    // Returns the effect to its pool as soon as it is over, so that other units can use it. Where a wreck stays, Deactivate would
-    // not return it.
+    // Returns the effect to its pool as soon as it is over, so that other units can use it. Where a wreck stays, Deactivate
+    // leaves everything as it is, and would not return the effect.
     co_await engine::Seconds(effect->Duration());
     if (deathEffect == effect) ReturnDeathEffect();
 }

@@ -40,14 +40,14 @@ struct GroundUnitSpawnerConfiguration {
     bool stayAtPosition = false;                // the unit never returns to its home
 
     // ---- how the unit behaves while it is switched off
-    /// Keeps the wreck of a destroyed unit, unless configResetHealth is set. Also lets a living unit be hit for as long as it is
-    /// visible, but does not keep it visible: configStayVisible does that.
+    /// Keeps the wreck of a destroyed unit; that of a NORMAL unit only if configResetHealth is not set. Also lets a living unit
+    /// be hit for as long as it is visible, but does not keep it visible: configStayVisible does that.
     bool stayVisible = false;
     bool forcedRespawn = false;
     bool configEnableAtStart = false;           // the unit is visible before a level activates it
     bool configResetHealth = false;
     bool configStayDestroyed = false;
-    bool configStayVisible = false;             // the unit stays visible, can be hit and goes on shooting
+    bool configStayVisible = false;             // the unit stays visible, can be hit and, unless it is NORMAL, goes on shooting
     bool configAlwaysShoot = false;
 
     // ---- notes of the map's author, which the game does not read

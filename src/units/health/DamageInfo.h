@@ -35,7 +35,7 @@ public:
     float m_CriticalMultiplier = 2;
     bool m_IsAffectedBySkill = false;                   // a pilot's skill has changed the damage
     std::string m_AffectingSkill;
-    WINGMAN_NAME m_WingmanName = WINGMAN_NAME::_MAX;    // the pilot credited with the hit; filled in by the statistics
+    WINGMAN_NAME m_WingmanName = WINGMAN_NAME::_MAX;    // set by the statistics at a death: the pilot who died, else the killer
     bool m_IsActiveAbility = false;
     bool m_IsDebuff = false;
     DebuffEffectType m_ElementalType{};

@@ -71,7 +71,7 @@ public:
     float GetRealStartHp() const { return realStartHp; }        // the full health that ResetHealth(-1) restores
     bool isImmortal() const { return immortality.Blocked() || godMode || debugMode; }
     /// Makes the unit immortal, or undoes one such call. To protect another unit, call its Hold(Freedom::BE_HURT) instead, and
-    /// keep the returned Block: nothing can hurt the unit until that Block is destroyed.
+    /// keep the returned Block: no hit hurts the unit until that Block is destroyed, or the unit comes back from the pool.
     void SetImmortal(bool value);
     engine::BlockCount immortality;
 

@@ -46,7 +46,7 @@ public:
     void PoolingSetup(Aircraft* dying) override;
     void DealDeath(Aircraft* dying, float maximumTilt, int forcedDeathType) override;
 
-    void LateUpdateMe() override {}             // the animation clip moves the airship
+    void LateUpdateMe() override {}             // the clip turns and shrinks the airship, and its motion handler moves it
 
     /// Stops the airship's effects and hides its turrets.
     void RemoveParts();

@@ -29,7 +29,7 @@ public:
     bool BlockHidingWeaponSlotOnDeath = false;
     std::vector<CollisionAbortRule> collisionAbortRules;
 
-    engine::Event<bool, DamageInfo*> onWeakSpotDestroyed;       // passes `isOptional` and the record of the last hit
+    engine::Event<bool, DamageInfo*> onWeakSpotDestroyed;       // passes `isOptional` and the record of the deadly hit, or null
     // Raised when a shot at the same altitude touches this weak spot, with the vector from the shot to the weak spot.
     engine::Event<Projectile*, Vec2> OnProjectileImpact;
 

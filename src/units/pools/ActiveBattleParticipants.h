@@ -42,7 +42,7 @@ public:
     // ---- joining and leaving. With `wasActor` the timeline does not wait for the unit, for example one from a cutscene.
     void Register(VaskModularUnit* toRegister, bool wasActor);
     void DeRegister(VaskModularUnit* toDeregister);
-    /// Adds a unit that a skill, a shot or a drone brings into the fight.
+    /// Adds a target that is no ordinary enemy, such as a shot that can be shot down, or an enemy that was won over.
     void RegisterAsSpawn(VaskModularUnit* toRegister, bool notNecessaryForLevelExecution);
     void DeRegisterAsSpawn(VaskModularUnit* toDeregister);
     /// Sets `lastAddedAircraft`. Null selects the newest enemy aircraft.
@@ -58,7 +58,7 @@ public:
     /// Returns a random unit from the list above, or null. For the players' enemies, each living player is three times as
     /// likely as any other unit.
     Ref<IHasHealthHandler> GetRandomEnemyForFactionOnAltitude(FACTION ownFaction, const ALTITUDE* altitude, bool withGroundUnits) const;
-    /// Replaces a target that has gone, died, or changed its altitude or side. Returns whether the target was replaced.
+    /// Replaces a target that has gone or died, or is at another altitude than `self` or on its side. Returns whether it did.
     bool UpdateValidTarget(Ref<IHasHealthHandler>& currentTarget, const VaskModularUnit& self) const;
     bool EnemiesPresent(FACTION ownFaction, const ALTITUDE* ownAltitude) const;
     Targets GetPlayerRelatedStuff(bool withWingmenAndPlayer) const;

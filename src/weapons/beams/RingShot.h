@@ -6,8 +6,8 @@ namespace Vask {
 
 class SonicRingMesh;
 
-/// A circle, or an arc with its middle straight ahead, that grows from where it was fired until it has left the view. Each unit
-/// that it sweeps over is hit once. Derived classes draw it.
+/// A circle, or an arc with its middle straight ahead, that grows from where it was fired until it has left the view. A circle
+/// hits each unit inside it once, even one that enters behind its edge. An arc hits only with its edge. Derived classes draw it.
 class ShockWave : public Projectile {
 public:
     static constexpr float INITIAL_RADIUS = 1.5f;       // the collider's radius is larger than `radius` by this

@@ -24,7 +24,8 @@ private:
     Ref<BattleArea> battleArea;
 };
 
-/// Fires as long as the unit is on the battle area and has an enemy at its altitude.
+/// Fires as long as the unit is on the battle area and has an enemy at its altitude. Ground units, bosses and the squad count at
+/// any altitude.
 class EnemyPresentShootingBehaviour : public IShootBehaviour {
 public:
     explicit EnemyPresentShootingBehaviour(IHasWeaponHandler* unit, Vec2 offset = {0, 0});

@@ -12,8 +12,8 @@ class CameraSystem;
 class Weapon;
 class WeaponData;
 
-/// One weapon without an aircraft, for skills, volcanoes and guns of the map. It is always at the players' altitude, and begins
-/// to fire a second after it has reached the battle area. Set `rootUnit` to the unit that carries it.
+/// One weapon without an aircraft, for skills, volcanoes and guns of the map. It is always at the players' altitude, and by
+/// default begins to fire a second after it has reached the battle area. Set `rootUnit` to the unit that carries it.
 class Shooter : public VaskModularUnit, public IHasWeaponHandler, public IHaveRenderer {
 public:
     static constexpr char invisibleTurret[] = "Weapons/WEAPON_TURRET_INVISIBLE";

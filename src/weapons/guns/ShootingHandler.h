@@ -23,10 +23,12 @@ public:
     using Behaviour = std::shared_ptr<IShootBehaviour>;
 
     engine::Event<Projectile*> projectileModifications;         // raised for each shot when it is ready to fly
-    engine::Event<float> closeToShoot;          // raised up to 1 s before a weapon fires, with the seconds until then
+    // Raised when a weapon will fire within a second, with the seconds until then. Before its first shot, a weapon may raise this
+    // earlier, in every frame and with 0.
+    engine::Event<float> closeToShoot;
 
     Ref<VaskModularUnit> rootUnit;              // the unit that has the weapons
-    Ref<SceneObject> battleAreaCheckTransform;  // the unit may fire once this object has reached the battle area
+    Ref<SceneObject> battleAreaCheckTransform;  // the activation delay begins when this object reaches the battle area
     bool smoothCleanUpOnDeath = false;          // when the unit dies, the jets of its flamethrowers burn out instead of vanishing
 
     // ---- modifiers for the unit's shots; skills, debuffs and bosses set them directly
@@ -39,7 +41,7 @@ public:
     float criticalHitModifier = 0;              // chance of a critical hit, 0 to 1
     float criticalMultiplier = 2;
     // Chance that a shot hurts the unit that it reaches, 0 to 1. Otherwise the shot flies on and is harmless. A weapon's
-    // record may lower the chance.
+    // record may lower the chance. Laser beams always hit.
     float shootingAccuracy = 1;
 
     // ---- whether the unit may fire

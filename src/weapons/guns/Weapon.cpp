@@ -282,7 +282,7 @@ void Weapon::UseSpecificStartDelay(float startDelay, bool setInitial) {
 
 void Weapon::UpdateWeaponValues(float newReloadTime, int newShotsBeforeReload, WeaponData* newWeaponData) {
     SetReloadTime(newReloadTime);
-    shotsFiredPerBurst = shotsPerBurst = newShotsBeforeReload;      // ends a burst that has begun
+    shotsFiredPerBurst = shotsPerBurst = newShotsBeforeReload;      // ends the burst, or leaves out the next one
     if (!newWeaponData) return;
     ForgetProjectileName();
     weaponData = newWeaponData;

@@ -135,7 +135,9 @@ public:
     void DeactivatePrewarmObject();
 
     // ---- aiming
-    float angle = 0;                                    // of the aim, counter-clockwise from the direction of the mount
+    // Degrees of the aim, counter-clockwise from the direction of the mount. For WeaponRotationType::ContinuousGlobal, the
+    // direction in the world.
+    float angle = 0;
     float initialAngle = 0;                             // `angle` at rest
     bool aimingFunctionEnabled = true;                  // false while the weapon must not aim; each burst sets this anew
     bool useSyncRandomAngle = false;                    // all weapons of the unit begin with the same random angle

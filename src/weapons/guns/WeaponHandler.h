@@ -47,7 +47,7 @@ public:
     void SetTurretUpgradeState();
     void ResetWeaponTimer() { ResetTimer(weapons); }
     void ResetTurretTimer() { ResetTimer(turrets); }
-    /// Lets every upgrade level last `modValue` seconds longer.
+    /// Lets every upgrade level that begins from now on last `modValue` seconds longer. The present one keeps its time.
     void ModifyUpgradeDuration(float modValue);
 
     int GetCurrentWeaponLevel() const { return weapons.level; }

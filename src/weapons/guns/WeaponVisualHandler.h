@@ -14,7 +14,8 @@ namespace Vask {
 
 class FrameAnimator;
 
-/// Gives a weapon the pictures of the side that carries it, or hides it if `isInvisible` is set.
+/// Gives a weapon the pictures of its unit's side, or of the side that an aircraft's record names as `spriteFaction`. Hides the
+/// weapon if `isInvisible` is set.
 class WeaponVisualHandler : public Component {
 public:
     struct WeaponVisualInfo {

@@ -11,8 +11,8 @@ class FormationTarget;
 class MissileMovement : public Projectile {
 public:
     float rotationSpeed = 120;              // degrees a second
-    /// Seconds after the launch for which the missile also moves along with its weapon. Counts only if the missile's record has
-    /// `rocketDelayAndShake` set.
+    /// For at most so many seconds after the launch, the missile also moves along with its weapon. Counts only if the missile's
+    /// record has `rocketDelayAndShake` set.
     float timeTillLiftOff = 0.4f;
     bool spawnInMaxSize = false;
     bool affectsTargetOnly = false;

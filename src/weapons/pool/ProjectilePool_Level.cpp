@@ -61,8 +61,8 @@ Routine ProjectilePool::InitialPoolGenerationAsync(std::vector<AircraftStock> ai
     GenerateNewPoolObject(*explosionData, EXPLOSION_POOL_AMOUNT * PlayerCount(), true);
 }
 
-// Returns the weapons of a slot that fire shots, those that need most shots first. Weapons with the same kind of shot share one
-// supply, which the caller makes as large as the first of them needs.
+// Returns the weapons of a slot that fire shots, those that need most shots first. A player's weapons with the same kind of shot
+// share one supply, as large as the first of them needs. For computer pilots, each weapon adds its own need to the supply.
 static std::vector<Ref<Weapon>> WeaponsOf(const WeaponSlot& slot) {
     std::vector<Ref<Weapon>> weapons;
     for (const Ref<Weapon>& weapon : slot.weapons)

@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// An area of fire, poison or sparks. It hurts the units in it again and again for as long as it lasts.
+/// An area of fire, poison or sparks. For as long as it lasts, it hurts the units of other sides in it again and again.
 class DamagingArea : public Projectile {
 public:
     float damageTick = 0.3f;                // seconds from one hit to the next
@@ -17,7 +17,7 @@ public:
     float sizeModifierMax = 1;
     bool startWithMaxSize = false;
 
-    /// Draws the area under everything at its altitude. Animation clips call this.
+    /// Draws the area under the aircraft at its altitude, except for those with `isMassive`. Animation clips can call this.
     void DrawBelow();
     void SetLifeTime(float lifeTime) { timeToLive = lifeTime; }
 

@@ -19,8 +19,8 @@ private:
     std::vector<Ref<HealthHandler>> units;
 };
 
-/// The blast that a projectile carries along and sets off when it strikes. In the next frame it hurts everybody within its
-/// radius, less towards the edge.
+/// The blast that a projectile carries along and sets off when it strikes. In the next frame it hurts all units of other
+/// sides within its radius, less towards the edge.
 class Explosion : public Projectile {
 public:
     float explosionRadius = 3;              // units

@@ -155,7 +155,7 @@ public:
     /// Call this before damaging the projectile by other means than a shot. If the projectile dies, it then counts as shot down,
     /// and `allowSpawnWhenShot` decides whether it releases others.
     void CountAsShotDown() { collidedWithProjectile = true; }
-    /// Whether the projectile can be shot down.
+    /// Whether the projectile has hit points. If so, it can be shot down, unless it is immortal, such as a GhostMissile.
     bool isDamagable() const { return baseHealth > 0; }
     void SetupQualityFx(const ProjectileFxQualityData& qualityData);
 

@@ -48,7 +48,8 @@ private:
     Ref<IHasHealthHandler> previousCollision;
 };
 
-/// A rock on which the shots of the other side end. Its record needs hit points for that; it never loses them.
+/// A rock on which the shots of the other side end. They cannot destroy it. `blockFx` plays when one hits, but only if the rock's
+/// record has hit points.
 class BlockShot : public Projectile {
 public:
     Ref<engine::ParticleSystem> blockFx;

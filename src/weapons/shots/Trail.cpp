@@ -124,7 +124,7 @@ void Trail::GenerateTrailEffect() {
     effect->object->SetParent(object->Parent(), engine::KeepLocal);
     effect->object->SetLocalScale(1);
     effect->object->SetPosition(place);
-    // The trail hurts until its particles are gone, and their lifetimes are random. With a fixed seed, it hurts equally long each
+    // A patch hurts until its particles are gone, and their lifetimes are random. With a fixed seed, it hurts equally long each
     // time.
     effect->seed = std::uint32_t(effectsStorage.size()) + 1;
     effect->object->SetActive(true);

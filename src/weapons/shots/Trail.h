@@ -25,8 +25,8 @@ private:
     Spawns trailSpawns;                     // shots to drop; those that were dropped are in impactSpawn
 };
 
-/// Fire that a moving object leaves behind. It hurts along the line from its oldest to its newest patch, and ends when the
-/// last one has faded. Fired by a weapon, it follows that weapon for its time to live.
+/// Fire that a moving object, such as the weapon that fires it, leaves behind. It hurts along the line from its oldest to its
+/// newest patch. After its time to live it lays no more patches and hurts nobody, and it ends when the last patch has faded.
 class Trail : public Projectile {
 public:
     float trailDamage = 666;                // damage in a second

@@ -5,8 +5,8 @@
 
 namespace Vask {
 
-/// Lets an aircraft freeze for a moment, so that it drifts down the screen with the ground. Then it flees sideways, beyond the
-/// nearer edge of the battle area.
+/// Lets an aircraft freeze for a moment, so that it drifts down the screen, though more slowly than the ground. Then it flees
+/// sideways, beyond the nearer edge of the battle area.
 class AcrophobiaMotion : public BasicFlightMotion {
 public:
     AcrophobiaMotion(IHasMotion* movingObject, float freezeDuration);

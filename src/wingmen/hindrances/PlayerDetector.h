@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// A circle around a unit that reports every aircraft of the squad inside it, in every frame.
+/// A circle around a unit that reports players' aircraft inside it, in every frame. Never reports computer pilots.
 class PlayerDetector : public VaskModularUnit, public IHasColliderHandler {
 public:
     engine::Event<> onPlayerDetected;

@@ -24,6 +24,7 @@ static bool IsParticleLamp(const LightObject& light) {
 }
 
 // Returns the lamp's place in `nightLightFxMaterials`: the number at the end of its sprite's name, less 1, such as 2 for "…_3".
+// The number must be below 20, and a single digit must follow an underscore.
 static int LampGroup(const LightObject& light) {
     const std::string name = light.lightSpriteObject->Name();
     std::string end = name.substr(name.size() - std::min<std::size_t>(name.size(), 2));

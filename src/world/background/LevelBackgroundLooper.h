@@ -20,8 +20,7 @@ public:
     Ref<engine::Camera> auxCamera;
 
     float levelTop = 0;                     // height of the map
-    /// When the map begins again, ground units that have moved jump back to their home. If this is set, they wait as
-    /// long as players can see this home.
+    /// If set, ground units that have moved do not jump back to their home while players can see it.
     bool DelayedGuMotionReset = false;
     engine::Event<> onBackgroundLoop;       // the view is at the beginning again
 

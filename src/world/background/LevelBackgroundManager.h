@@ -40,7 +40,7 @@ public:
     std::vector<Ref<GroundWeapon>> groundWeapons;
     std::vector<Ref<DestroyableBackgroundObject>> levelDestroyableObjects;
     std::vector<Ref<SceneObject>> skyFocusObjects;              // templates of things in the sky that the level can show
-    std::vector<Ref<SceneObject>> activeSkyObjects;             // those that show now, and the squad's drones; newest last
+    std::vector<Ref<SceneObject>> activeSkyObjects;             // those that show now, and drones from level events; newest last
 
     // ---- finding. Null or an empty list if there is none.
     SpecialInterestObject* GetSpecificMapObject(std::string_view objectName) const;

@@ -17,7 +17,7 @@ public:
     Ref<engine::Material> uvMaterial;       // for all these sprites
     bool hasBeenInitialized = false;
 
-    /// Sets the sprites' material and colours. With `reInitialize` looks for the sprites anew.
+    /// Sets the sprites' colours. The first call, or one with `reInitialize`, also looks for the sprites and sets their material.
     void InitializeUV(bool reInitialize);
     void InitializeMaterialProperties();
     static void SerPerRendererData(engine::SpriteRenderer& uvItem);

@@ -22,9 +22,10 @@ public:
 
     // As of the last update. All but the last have unlimited depth, so that z does not matter.
     engine::Bounds battleAreaBounds;
-    engine::Bounds battleAreaExtendedBounds;    // beyond these, shots end and nothing is a target
+    engine::Bounds battleAreaExtendedBounds;    // beyond these, nothing is a target, and shots out of view end
     engine::Bounds battleAreaInnerBounds;       // a tenth smaller than the battle area
-    /// What the camera shows at its current zoom, with depth 0. Nothing in the game reads this.
+    /// As large as the camera's view at its current zoom, but centred like the others, and with depth 0. Nothing in the game
+    /// reads this.
     engine::Bounds battleAreaBoundsCamDependent;
 
     bool IsInsideBattleArea(Vec3 worldPosition) const { return battleAreaBounds.Contains2D(worldPosition); }

@@ -46,7 +46,7 @@ public:
     void Initialize();
 
     // ---- altitude
-    ALTITUDE* currentAltitude = &ALTITUDE::HIGH;        // of the players
+    ALTITUDE* currentAltitude = &ALTITUDE::HIGH;        // of the players; during a change still the former one
     ALTITUDE* targetAltitude = &ALTITUDE::HIGH;
     engine::Event<ALTITUDE*, float> onLayerChange;      // a change begins: the new altitude, and the duration asked for
 
@@ -60,12 +60,13 @@ public:
     engine::Bounds gameCameraBounds;
     float cameraBoundsSquareExtents = 0;        // square of half the diagonal
 
-    /// Returns whether the camera shows a place. On tablets, a place beside the view counts too, if it is in the battle area.
+    /// Returns whether the camera shows a place. On tablets, the battle area's left and right edges count instead of the view's.
     bool IsInsideGameCamera(Vec3 worldPosition) const;
     float BackgroundCamToGameplayCamRatio() const;
 
-    // ---- the map below. Whatever moves with the ground has the speed of GetLevelScrollSpeed.
-    float levelScrollSpeedBase = 0;             // units a second
+    // ---- the map below. Speeds are in units of the map a second. In the battle, the ground moves at GetLevelScrollSpeed divided
+    // by BackgroundCamToGameplayCamRatio.
+    float levelScrollSpeedBase = 0;
     Vec3 currentBackgroundPosition;
     bool scrollingEnabled = true;
     float backgroundCameraParallaxFactor = 1;   // 1: the map's camera moves as far as the game's; reset in every frame
@@ -78,7 +79,7 @@ public:
     Ref<SceneObject> focusTarget;
 
     /// Moves the camera to the target, follows it, and returns to the battle area. A negative `followDuration` follows for ever.
-    /// With `enslaveBattleArea` the battle area moves along with the camera.
+    /// With `enslaveBattleArea` the battle area's bounds move along with the camera, but not the objects in it.
     void Focus(SceneObject* target, float moveDuration, float followDuration, float returnDuration, bool enslaveBattleArea,
                Vec2 offset = {0, 0});
     /// Focuses on the place where the target is now, even if the target moves on.

@@ -36,14 +36,14 @@ public:
     void SetReferences(IHaveRenderer* newParent);
     void RemoveReferences();
 
-    /// Returns the seconds from the start of the effect until its last particle is gone for certain.
+    /// Returns how many seconds the effect lasts at most, from its start to its last particle, not counting any `startDelay`.
     float Duration() const;
 
 private:
     friend class EffectsPool;
     ALTITUDE* altitude = nullptr;
     Ref<IHaveRenderer> formerParent;    // the object that SetReferences got
-    float returnToPoolTimer = -1;       // seconds; below 0 while the effect does not return by itself
+    float returnToPoolTimer = -1;       // seconds; counts only while the effect is in `delayedBackToPool`
     bool isFading = false;
 };
 using EffectPoolItemRef = Ref<EffectPoolItem>;

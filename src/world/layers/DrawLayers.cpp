@@ -5,7 +5,7 @@ namespace Vask {
 // Each camera draws only some of these: the map has cameras of its own.
 static const engine::LayerNames objectLayers({{"UI", 5}, {"Gameplay", 8}, {"Background", 9}, {"ScreenFx", 10}, {"MenuAircraft", 19}});
 
-// From the lowest to the highest. Content and LayerManager know the layers by these numbers.
+// From the lowest to the highest. Content knows the layers by their names, LayerManager by these numbers.
 static const engine::SortingLayerNames sortingLayers({
     {"Backgrounds", -1284063281},
     {"MapObjects", -338528105},

@@ -12,8 +12,8 @@ namespace Vask {
 /// Decides what is drawn over what. Every altitude has three bands. The kind of an object decides on its band and on an offset,
 /// which is added to the orders that its renderers were made with, so that the parts of two units never mix.
 ///
-/// Functions do nothing, and return false, for an object that is null or has no renderers. With `includeTemporaryRenderers`
-/// the renderers of attached effects move along.
+/// Functions do nothing for an object that is null or has no renderers. With `includeTemporaryRenderers` the renderers of
+/// attached effects move along.
 class LayerManager {
 public:
     using Layer = engine::SortingLayer;

@@ -37,8 +37,8 @@ public:
         const Color& GetNextColor();
     };
 
-    /// Call this again for an aircraft that comes out of its pool. Without `defaultVisible` only tints make the sprites visible.
-    /// Exceptions are names of objects that keep their colours.
+    /// Finds the sprites to tint. An aircraft that comes out of its pool calls only ResetShaderManager. Without `defaultVisible`
+    /// only tints make the sprites visible. Exceptions are names of objects that keep their colours.
     void Initialize(bool defaultVisible, const std::vector<std::string>& startExceptions = {});
 
     /// Returns the id of the new action. Returns Refused if there are no colours, or if the object is already tinted and

@@ -30,7 +30,7 @@ public:
     void EndGlassCrackSystem() { ResetCracks(false); }
     void OnRevivePlayer() { ResetCracks(false); }
 
-    /// Fades the glass to this alpha within a second.
+    /// Fades the glass to this alpha within a second. A fade to 0 may also remove the cracks, see ResetCracks.
     void SetGlassCrackSystemAlpha(float newAlpha);
     float GetCanvasAlpha() const;
     float GetCurrentPlayersHealthTotal() const;

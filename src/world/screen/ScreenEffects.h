@@ -48,8 +48,9 @@ public:
     /// Called once per level.
     void Initialize();
 
-    /// Shows a warning that blinks for `duration` seconds, with a line of symbols below it. `blinkingRate` goes from 0.1, a second
-    /// on and a second off, to 1, ten times as fast. Replaces another warning only with `overwrite`.
+    /// Shows a warning that blinks for `duration` seconds, with a line of symbols below it. `blinkingRate` goes from 0.1, a
+    /// second on and a second off, to 1, a tenth of a second each. A fade adds 0.75 s to each blink. Replaces another warning
+    /// only with `overwrite`.
     void ShowWarningMessage(std::string_view messageText, std::string_view messageBitmapText, float duration, float blinkingRate,
                             bool useFadeForBlink, bool overwrite, bool scaleUpAndDown);
     /// Hides the warning at once, or after the current blink.

@@ -42,7 +42,7 @@ public:
     void ModifyWeather(WeatherType weatherType, float newMod, float duration, bool changeColor, bool absolute);
     /// The same, and fades snow or fog to `newColor`. Rain keeps its colour.
     void ModifyWeather(WeatherType weatherType, float newMod, Color newColor, float duration, bool absoluteValue);
-    /// Turns the weather off for good: no skill brings it back.
+    /// Turns rain, snow and thunder off for good: no skill brings them back. Fog stays.
     void TurnOff();
     /// Turns thunder off for good. Does nothing for other types.
     void TurnOffbyType(WeatherType weatherType);

@@ -106,7 +106,7 @@ TEST_F(BossProof, CarrierLiftsLaunchNoMoreThanTheyHold) {
     const std::vector<Aircraft*> planes = lift.aircraftDummyAnchor->GetAllInChildren<Aircraft>(engine::WithInactive);
     ASSERT_EQ(planes.size(), std::size_t(Shaft::POOLING_AMOUNT));
     const float health = planes[0]->healthHandler->currentMaxHp;
-    const auto keepThemAlive = [&](bool keep) {                 // otherwise the squad shoots them down
+    const auto keepThemAlive = [&](bool keep) {                 // otherwise the lift uses the dead ones again
         for (const Aircraft* plane : planes) plane->healthHandler->keepHealthAtOne = keep;
     };
     keepThemAlive(true);

@@ -159,7 +159,7 @@ TEST_F(HydraFight, HeadsGrowAgainUntilAllAreDownAtOnce) {
     StepUntil([&] { return hydra.headFire->IsReadyForAction; });
     HealthHandler& comingBack = HealthOf(hydra.headFire);
     const float hurt = comingBack.hp = comingBack.currentMaxHp / 2;
-    comingBack.SetImmortal(true);                   // otherwise the squad's shots would hurt it
+    comingBack.SetImmortal(true);                   // so that nothing hurts it meanwhile
     StepSeconds(1);
     comingBack.SetImmortal(false);
     EXPECT_NEAR(comingBack.hp, hurt + hydra.p5HeadRegenerationFactor, 1);
@@ -232,7 +232,7 @@ TEST_F(HydraFight, AcesLeaveTheirGiftsWhileItWaitsBelow) {
     EnemySquadMember &gunner = hydra.axisSquad[0], &engineer = hydra.axisSquad[1], &aerobat = hydra.axisSquad[2];
     const auto healed = [&](const EnemySquadMember& ace) {
         HealthHandler& health = *ace.aircraft->healthHandler;
-        const engine::Block armour = ace.aircraft->Hold(Freedom::BE_HURT);      // otherwise the squad's shots would hurt it
+        const engine::Block armour = ace.aircraft->Hold(Freedom::BE_HURT);      // so that nothing hurts it meanwhile
         const float before = health.hp = health.currentMaxHp / 2;
         StepSeconds(5);
         return (health.hp - before) / health.currentMaxHp;

@@ -240,7 +240,7 @@ Dead:
     animator->Play("Nowhere");
     EXPECT_TRUE(animator->IsIn("Dead"));
 
-    // A trigger also counts if it is set on an object that has never been active.
+    // A trigger also counts if it is set while the object is inactive, even before its first frame.
     SceneObject* parent = Make("Parent");
     parent->SetActive(false);
     animator = start();

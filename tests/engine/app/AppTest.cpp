@@ -36,7 +36,7 @@ public:
 };
 FIELDS(Drifter, Component, hits)
 
-int patience = 3;                   // 0, from `--patience none`, makes the app quit at once; other numbers change nothing
+int patience = 3;                   // with 0, the app quits at once
 constexpr Option options[] = {
     {"--patience", "N", "hits until it gives up", [](Options&, std::string_view value) {
          patience = value == "none" ? 0 : 3;

@@ -61,7 +61,7 @@ TEST_F(LeavingTest, ATornadoStaysBelowFriendsInTheNextLevel) {
 }
 
 // The popup about new content has a text widget for the main menu and another for levels, and always hides one of them. If both
-// fields held the same widget, nobody could read the news.
+// fields held the same widget, nobody could read the news in a level.
 TEST_F(LeavingTest, TheNewsOfNewContentHasWordsOfItsOwnInALevel) {
     Open();
     Ref watcher = DlcChangeManager::Instance();

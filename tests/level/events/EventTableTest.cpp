@@ -129,7 +129,7 @@ std::map<std::string, std::string> Survey() {
 
 enum class Way { ToItsEnd, SkippedBefore, SkippedMidway, CutOff, Fails };
 
-/// Ends the routines of all events, as if each had met an error.
+/// Ends the routines of all events but the one that ends the level, as if each had met an error.
 void EndRoutines() {
     for (LevelEvent* event : engine::FindAllAnywhere<LevelEvent>(engine::ActiveOnly))
         if (!dynamic_cast<Event_LevelEnd*>(event)) event->StopAll();

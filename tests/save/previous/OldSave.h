@@ -8,8 +8,8 @@
 #include <string>
 #include <vector>
 
-/// Writes saves as the version before this one did: a binary object stream, in which an object comes after
-/// those that refer to it.
+/// Writes saves as the version before this one did: a binary object stream. It begins with the profile, which refers to objects
+/// further on.
 class OldSave {
 public:
     /// Two campaigns, of which the axis one is played; 7 coins, and the allied prologue flown.
@@ -66,7 +66,8 @@ private:
             if (value.primitive) details += value.primitive;
             values += value.bytes;
         }
-        // The first object of a class also describes its members. Later ones refer to that object instead.
+        // The first object of a class also describes its members. Later ones refer to that object instead, except for
+        // values of enumerations.
         if (id > 1)
             if (const auto [first, isNew] = layouts.try_emplace(type + names + kinds + details, id); !isNew) return '\1' + Bytes(id) + Bytes(first->second) + values;
         return (isSystem ? '\4' : '\5') + Bytes(id) + Word(type) + Bytes(int(members.size())) + names + kinds + details + (isSystem ? "" : Bytes(2)) + values;

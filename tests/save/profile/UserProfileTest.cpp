@@ -17,7 +17,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// Content with two levels in each campaign, one pilot with two skills, and an aircraft.
+/// Content with two levels in each campaign, one pilot with two ranks of a skill, and an aircraft.
 class UserProfileTest : public SceneTest {
 protected:
     UserProfileTest() {

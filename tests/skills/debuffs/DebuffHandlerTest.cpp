@@ -13,7 +13,8 @@ using namespace Vask;
 
 namespace {
 
-/// A unit that shows its debuffs: each one changes the values below, and changes them back when it ends.
+/// A unit that shows some effects of debuffs. Slowness, freezing, ghosts and bad aim each change a value below, and change it
+/// back when they end.
 class Patient : public VaskModularUnit, public IHasHealthHandler, public IHasDebuffHandler {
 public:
     float speed = 1;

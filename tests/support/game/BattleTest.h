@@ -23,7 +23,8 @@ struct BattlePlan {
     Vask::CampaignFaction side = Vask::CampaignFaction::ALLIES;         // of the empty sky
     Vask::GameDifficulty difficulty = Vask::GameDifficulty::NORMAL;
     int players = 1;
-    int wingmen = 0;                    // computer pilots who take off with the players into the empty sky, in the order of the campaign
+    /// Computer pilots who take off with the players, in the order of the campaign. Ignored if a real level plays its own events.
+    int wingmen = 0;
     /// YAML as in a level's record, in place of its own timeline: a list of blocks, or of the elements of a single block.
     std::string timeline = {};
     std::string record = {};            // YAML for the other fields of the level's record
@@ -94,7 +95,7 @@ protected:
     /// Adds a template to the base game's resources, such as "Projectiles/Mine". It names assets by their whole paths.
     static void AddTemplate(std::string_view resourcePath, std::string_view yaml);
 
-    // ---- enemies and events. Places are units from the middle of the picture, which is some 20 by 11.
+    // ---- enemies and events. Places are units from the middle of the picture, which is some 20 by 11 at the middle altitude.
     /// Spawns an enemy at the players' altitude that stays where it is. `fields` is YAML for more of its SpawnUnitData.
     Vask::Aircraft* Spawn(std::string_view record, engine::Vec2 place, std::string_view fields = {});
     /// Does the same as Spawn, but the enemy holds its fire.
@@ -118,7 +119,7 @@ protected:
     void Tap(std::string_view objectName);
     void Tap(const engine::SceneObject& object);
 
-    /// An error with this text has to be in the log at the end of the test, once or more often.
+    /// An error with this text has to be in the log, once or more often, before the test ends or opens another battle or menu.
     void ExpectError(std::string text) { expectedErrors.push_back(std::move(text)); }
 
     /// Starts the program anew, with its content and an empty data folder; no scene is open.

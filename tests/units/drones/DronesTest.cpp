@@ -105,7 +105,8 @@ TEST_F(DronesTest, TheArmysRowsFillFromTheMiddle) {
 }
 
 TEST_F(DronesTest, RecruitsTakeTheirPlacesFireInVolleysAndCanBeLost) {
-    // The timeline never gets to the event. The level only reads from it how many drones the players may recruit.
+    // The timeline never gets to the event. The level only reads from it how many enemies the players may recruit, and how often
+    // these fire.
     Open({.timeline = R"(
 - {wave: Bomber, way: StraightDown, flightTypeDBItemID: EnemyPaths, delay: 1000}
 - EventData_SpawnTakeOverEnemy: {spawnType: ARMYMEMBER, armyMembers: [{spawnID: Dart, spawnAmount: 3}], shootingRate: 4, shootingChance: 0.4}

@@ -74,7 +74,7 @@ TEST_F(MapToolsTest, PaintingErasingAndTheirHistory) {
         {[&] { erase(0); }, "abd"},
         {[&] { layer->eraserMode = true, erase(1); }, "abd"},
         {[&] { erase(0.9f); }, "a(b)d"},
-        {[&] { layer->UndoLastObjects(), erase(0); }, "a(b)d"},     // erased again, b is only switched off, so Undo still works
+        {[&] { layer->UndoLastObjects(), erase(0); }, "a(b)d"},     // b is back, and erased again: only switched off, for Undo
         {[&] { layer->UndoLastObjects(), layer->eraseFromTopToBottom = false, erase(0); }, "(a)bd"},
         {[&] { layer->CreateTile({6, 0, 0}, false, layer->FindNearestSpriteRenderer({6, 0}, 1, false)->object)->sprite = Picture("e"); }, "(a)b(d)e"},
         {[&] { for (int i = 0; i < 9; ++i) layer->UndoLastObjects(); }, "(a)(b)(d)(e)"},

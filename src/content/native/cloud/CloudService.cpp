@@ -1,4 +1,4 @@
-// Stands in for a cloud service: keeps one copy of the save in a folder. It is a library of its own, which the game opens by name.
+// Stands in for a cloud service: keeps one copy of the save in a folder. It is a separate library, which the game opens by name.
 //
 // "service.txt" in that folder sets other answers, such as a real service may give. Each line has a word and a number:
 //     account 3       the account's status
@@ -42,7 +42,7 @@ struct Copy {
 
 struct Service {
     std::filesystem::path folder;
-    Copy known;                 // the copy in the folder, as of the last request
+    Copy known;                 // the copy in the folder, as Refresh last read it
     Copy next;                  // what the next save will write
     std::vector<std::future<void>> answers;
 

@@ -44,10 +44,11 @@ struct AttributeContainer {
     static constexpr float SKILL_NAME_DISPLAY_DURATION = 2;     // seconds
     static constexpr float SKILL_DESC_SCROLL_SPEED = 100;       // units a second
 
+    // All parts but the group and the icon may be null. If m_TextSkillDescription is set, m_Text and the mask must be set, too.
     Ref<engine::CanvasGroup> m_CanvasGroup;
     Ref<engine::Image> m_Icon, m_Arrow;
-    Ref<engine::Text> m_Text, m_Value;                          // all parts but the group and the icon may be null
-    Ref<engine::Text> m_TextSkillDescription;                   // scrolls in the mask below; must be anchored at its left edge
+    Ref<engine::Text> m_Text, m_Value;
+    Ref<engine::Text> m_TextSkillDescription;       // scrolls in the mask below; must be anchored at its left edge
     Ref<engine::RectTransform> m_TextSkillMaskRect;
 
     float skillDescriptionStateTimer = 0;

@@ -44,7 +44,7 @@ public:
     /// The number of the player who moves the cursor.
     int Steerer() const;
     MenuAircraftButton* CurSelectedButton() const { return m_CurSelectedButton.Get(); }
-    /// Whether a player can move the cursor now.
+    /// Whether the cursor is shown, for a player to move. Stays true while the screen's input is blocked.
     bool DoUpdate() const;
 
     void ReadInput();

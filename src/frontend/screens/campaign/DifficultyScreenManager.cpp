@@ -126,7 +126,7 @@ void DifficultyScreenManager::TransitionIn(bool withMenuTags) {
 
     SaveProfile& profile = *MainMenuController::Profile();
     Select(int(profile.mSelectedGameDifficulty() == GameDifficulty::NONE ? GameDifficulty::NORMAL : profile.mSelectedGameDifficulty()));
-    // The exclamation mark stays until the player has opened this screen in the campaign that has the new difficulty.
+    // The exclamation mark stays until the player has opened this screen in a campaign whose hard difficulty is unlocked.
     if (CurrentCampaignExtremeUnlocked() && std::exchange(profile.newDifficultyUnlocked, false)) {
         CheckForExclamationMark();
         UserProfile::Instance()->SaveProfileData(0);
@@ -143,7 +143,7 @@ void DifficultyScreenManager::TransitionOut(const Elements& ignoreElements) {
     if (std::exchange(m_CameFromStartup, false)) BackgroundChanger::ShowSky(false);
     InputMaster::InputTypeChanged.Remove(this, &DifficultyScreenManager::OnLastInputChanged);
     if (LevelBehind::IsAtItsEnd()) LevelBehind::BringEndScreenBack();
-    // Closing the screen sets the difficulty of the selected poster, even if the player has not confirmed it. A profile that
+    // Closing the screen sets the difficulty of the selected poster, even if the player has not confirmed it. A campaign that
     // has no difficulty yet gets one only by a press on a poster.
     if (MainMenuController::Profile()->mSelectedGameDifficulty() != GameDifficulty::NONE) Selected().SetDifficulty();
 }

@@ -61,7 +61,7 @@ class DifficultyScreenManager : public CanvasManager {
 public:
     Ref<DifficultyElement> m_EasyElement, m_MediumElement, m_HardElement;
     Ref<engine::Text> m_DifficultyText;
-    /// Holds the posters. Beside a menu's tags it moves over and shrinks.
+    /// Holds the posters. Beside a menu's tags it gets the position and the scale below.
     Ref<SceneObject> m_Content;
     Vec3 m_PositionBesideTags;
     float m_ScaleBesideTags = 1;

@@ -23,7 +23,8 @@ bool Cheat::RegisterInput(int key) {
     return true;
 }
 
-// ---- what the cheats change in the chosen campaign. The open map does not change until the player closes and reopens it.
+// ---- what the cheats change in the chosen campaign. The open map shows changed levels when the player turns to another chapter,
+// but unlocked chapters only when it is opened again.
 
 static CampaignSaveData& CheatedCampaign() { return *MainMenuController::Profile()->currentCampaign; }
 

@@ -24,7 +24,7 @@ public:
     void StartSelectedLevel();
     void StartUpdate() { m_Update = true; }
     void StopUpdate() { m_Update = false; }
-    /// Shows or hides the frame. While hidden, it takes no input.
+    /// Shows the frame and starts its input, or hides it and stops its input.
     void SetVisibility(bool visible);
 
     void Tick() override;

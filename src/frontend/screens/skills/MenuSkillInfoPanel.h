@@ -16,13 +16,13 @@ class MenuSkillIcon;
 class SkillScreenManager;
 
 /// Tells what the selected skill does. Also shows its price until it is learned and, while it is locked, which skills must be
-/// learned and which chapter reached to unlock it.
+/// learned and which chapter finished to unlock it.
 class MenuSkillInfoPanel : public Component {
 public:
     Ref<MenuSkillIcon> m_SkillIcon;
     Ref<engine::Text> m_SkillName, m_SkillDescription, m_SkillAttributes, m_SkillCost, m_SkillDependencies;
     Ref<SceneObject> m_SkillCostGroup;
-    Ref<ButtonSwapper> m_SkillActiveButton;         // shown for the dash only: what to press for it
+    Ref<ButtonSwapper> m_SkillActiveButton;         // a picture of a pad's B button, shown for the dash only
 
     void SetInfo(const SkillScreenManager& screen, const MenuSkillButton& button);
 

@@ -25,7 +25,7 @@ class ResetSkillConfirmElement;
 struct NavigationButtonContainer;
 enum class SkillLabel : std::int32_t;
 
-/// Shows the pilots' skill trees, one at a time, in the main menu and over a level. Saves learned skills when it closes.
+/// Shows the pilots' skill trees, one at a time, in the main menu and over a level. Saves each skill as soon as it is learned.
 class SkillScreenManager : public CanvasManager {
 public:
     // ---- the scene
@@ -45,8 +45,8 @@ public:
     Ref<engine::Sprite> m_ActiveSkillFrame, m_ActiveSkillLockFrame, m_SkillFrame, m_SkillLockFrame;
     std::vector<Ref<engine::Sprite>> m_Ranks;       // badges, from rank 1
     float m_FxDelay = 0.1f;                         // seconds from learning until the coins sparkle
-    // Seconds from the sparkle until the new number of coins is shown, and the text about the selected skill is updated. Must be
-    // longer than MenuSkillButton::ResetAnimation, which ends with the skill's new state.
+    // Seconds from the sparkle until the new number of coins is shown and, after a reset, the text about the selected skill is
+    // updated. Must be longer than MenuSkillButton::ResetAnimation, which ends with the skill's new state.
     float m_CoinFxDelay = 0.5f;
     float m_SkillDeniedAnimDuration = 0.1f;
     float m_SkillDeniedAnimationScale = 1.4f;

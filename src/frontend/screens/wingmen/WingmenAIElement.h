@@ -42,7 +42,8 @@ private:
     bool isShowing = false;                 // true while ShowValue moves the slider, whose events do not count then
 };
 
-/// A row of the wingmen's screen: a skill, and its place in the order in which the computer uses a wingman's skills.
+/// A row of the wingmen's screen: a skill, and its place among the wingman's skills. The computer chooses one at random, those
+/// further up more often.
 class WingmenAIElement : public Component {
 public:
     Ref<engine::Text> m_SkillPriorityLabel;

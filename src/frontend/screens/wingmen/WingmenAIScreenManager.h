@@ -12,8 +12,8 @@ namespace Vask {
 class PilotTabs;
 class WingmenAIElement;
 
-/// Sets when the computer uses a wingman's skills, and which one first. Changes go into the profile at once, and into its file
-/// when the screen closes.
+/// Sets when the computer uses a wingman's skills, and which ones more often. Changes go into the profile at once, and into its
+/// file when the screen closes.
 class WingmenAIScreenManager : public CanvasManager {
 public:
     Ref<PilotTabs> m_Tabs;                                      // without the leader

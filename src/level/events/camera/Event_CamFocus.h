@@ -9,8 +9,8 @@ namespace Vask {
 /// until another event moves the camera. Does nothing if there is no such target.
 class Event_CamFocus : public LevelEventOf<EventData_CamFocus> {
 public:
-    /// Returns where in the battle the camera would look now, or nothing without a target. Unlike the event, it activates
-    /// no ground unit.
+    /// Returns where in the battle the target is now, without `focusOffset`, or nothing if there is no target. Unlike the event,
+    /// it activates no ground unit.
     static std::optional<Vec3> PlaceOf(const EventData_CamFocus& focus);
 
 protected:

@@ -59,7 +59,7 @@ void Event_Cutscene::SetPosition() const {
     cutscenePrefab->SetPosition(position + Vec3(record->cutsceneOffset, 0));
 }
 
-// Plays the cutscene. Checks `cutsceneHandler` after each wait, because ClearStage may have been called meanwhile.
+// Plays the cutscene. Checks `cutsceneHandler` after each wait, because the stage may have been destroyed meanwhile.
 Routine Event_Cutscene::Play() {
     Ref game = GameController::Instance();
     while (record->waitForLastCutscene && game->currentCutsceneHandler) co_await NextFrame();

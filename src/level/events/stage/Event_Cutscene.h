@@ -6,8 +6,9 @@
 
 namespace Vask {
 
-/// Puts a cutscene's stage into the level, waits until the actors are in place, and plays the cutscene's clip. The timeline
-/// does not go on before the clip begins.
+/// Puts a cutscene's stage into the level, waits until the actors are in place, and plays the cutscene's clip. The `delay` that
+/// follows this event in the timeline is counted from the start of the clip. Without a `delay`, the next element comes at once,
+/// even before the clip.
 class Event_Cutscene : public LevelEventOf<EventData_Cutscene, true> {
 protected:
     void Begin() override;

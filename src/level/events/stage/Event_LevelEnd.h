@@ -11,7 +11,8 @@ class Drop;
 class Wingman;
 
 /// The last event of a level, which the players have won. The squad collects what a boss has dropped, then the results are
-/// shown. With `goToMenu` neither happens: the game goes straight to the level's closing storybook or to the main menu.
+/// shown. With `goToMenu` neither happens: the game goes straight to the story that follows the level or, if there is none, to
+/// the main menu.
 class Event_LevelEnd : public LevelEventOf<EventData_LevelEnd> {
 protected:
     void Begin() override;

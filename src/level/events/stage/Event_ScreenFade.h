@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// Fades the picture, or only the ground, to a colour, and perhaps back.
+/// Fades the picture, or only the battle without the HUD, to a colour, and perhaps back.
 class Event_ScreenFade : public LevelEventOf<EventData_ScreenFade> {
 protected:
     void Begin() override;

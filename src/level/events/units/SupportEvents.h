@@ -12,7 +12,8 @@ class Drone;
 class Drop;
 class Wingman;
 
-/// A friendly aircraft crosses the battle area, and opens fire in the upper half.
+/// An aircraft crosses the battle area, and opens fire in the upper half. It supports the squad only if the record gives it the
+/// faction PLAYER; otherwise it attacks the squad.
 class Event_CallForSupport : public LevelEventOf<EventData_CallForSupport> {
 protected:
     void Begin() override;

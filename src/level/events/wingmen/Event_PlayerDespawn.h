@@ -12,7 +12,8 @@ namespace Vask {
 class IHasMotion;
 class Wingman;
 
-/// The squad flies out of the picture, with everything that accompanies it. Then the level is won.
+/// The squad flies out of the picture, with the drones that accompany it. Then the level is won, unless a later event brings the
+/// squad back.
 class Event_PlayerDespawn : public LevelEventOf<EventData_PlayerDespawn> {
 public:
     void UpdateMe() override;

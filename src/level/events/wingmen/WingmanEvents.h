@@ -39,8 +39,8 @@ private:
     void ChangeWingmanHealth(Wingman& wingman) const;
 };
 
-/// The first event for a hindrance switches it on, all later ones in the level switch it off.
-/// With `onlyVisual` the pilot only shows the hindrance's effect.
+/// The first event for a hindrance switches it on, all later ones in the level switch it off. Events with `onlyVisual` do not
+/// count: the pilot only shows the hindrance's effect or, with `forcedEnd` as well, the hindrance ends.
 class Event_WingmanHindrance : public LevelEventOf<EventData_WingmanHindrance> {
 protected:
     void Begin() override;

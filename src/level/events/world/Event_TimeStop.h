@@ -18,7 +18,8 @@ protected:
 private:
     static void FreezeInTime(Aircraft& aircraft, bool freeze);
 
-    static inline engine::LevelStatic<engine::Blocks> frozen;       // keep units still, until an event lets time go on
+    /// Keep units still, until an event with `freezeAllNonWingman` lets time go on.
+    static inline engine::LevelStatic<engine::Blocks> frozen;
 };
 
 } // namespace Vask

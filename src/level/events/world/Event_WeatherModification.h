@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-/// Turns the weather off, or changes it and lasts until the change is complete.
+/// Turns off the weather except for fog, or changes the weather and lasts until the change is complete.
 class Event_WeatherModification : public LevelEventOf<EventData_WeatherModification> {
 protected:
     void Begin() override;

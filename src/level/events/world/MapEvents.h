@@ -15,8 +15,8 @@ protected:
 };
 
 /// Makes map objects act, for example play an animation or show an effect: those with the number `activationID`, `maxAmount` at
-/// most if that is above 0. Those below the middle of the view are left out, unless `ignoreCam` is set. If `activationID` is -1,
-/// only the object called `actionObjectName` that will scroll into view next acts.
+/// most if that is above 0. Those below the middle of the view count towards `maxAmount` but do not act, unless `ignoreCam` is
+/// set. If `activationID` is -1, only the object called `actionObjectName` that will scroll into view next acts.
 class Event_MapObjectActivation : public LevelEventOf<EventData_MapObjectActivation> {
 protected:
     void Begin() override;

@@ -9,8 +9,8 @@
 
 namespace Vask {
 
-// The dark wolf brings nights, in which the pilot must not fire and, after a warning, not move. Otherwise keep away from the
-// wolves, because their fans of shots are dense nearby.
+// The dark wolf brings nights. Two seconds after nightfall, players must neither fire nor move any more. So the pilot stops
+// firing at nightfall. Otherwise keep away from the wolves, because their fans of shots are dense nearby.
 static void AdviseOnWolfPack(Advice& advice) {
     constexpr float roomForAWolf = 2.4f;
     Ref preloader = BossPreloader::Instance();
