@@ -18,14 +18,15 @@ public:
     enum class SoundInstanceState : std::uint8_t { START, LOOP, END };
 
     Ref<SceneObject> source;            // the object at which the sound is heard
-    bool alwaysHearable = false;        // false: the sound fades out when its source leaves the battle
+    bool alwaysHearable = false;        // false: the sound fades out when its source flies out of sight
     bool inUse = false;
     bool playsItsEnd = false;           // the end clip is playing; a HeldSound reads as null then, so that nobody cuts it short
     SoundInstanceState state = SoundInstanceState::START;
     engine::PlayedSound currentSoundVariation;      // the clip that is playing; callers may change its pitch
 
     /// Ends the loop, and plays the end clip where `endFxPosition` is now. Without an end clip, the loop fades out in 1 s, or in
-    /// 0.1 s with `hardCut` or `forcedStop`. A start clip that is still playing goes on, unless `forcedStop` is set.
+    /// 0.1 s with `hardCut` or `forcedStop`. A start clip that is still playing goes on beside the end clip, unless `forcedStop`
+    /// is set.
     void EndSound(SceneObject* endFxPosition, bool forcedStop, bool hardCut);
     /// Fades the sound out in 1 s, or in 0.1 s without `fadeOut`.
     void StopSound(bool fadeOut);

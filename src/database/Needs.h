@@ -7,7 +7,7 @@
 namespace Vask {
 
 /// Names of fields that content must write, even if they have a default: a unit without weapons needs `weaponSlotDatas: []`.
-/// The builder checks it. For what the classes of bosses need, see docs/bosses.md.
+/// The builder, which packs the game's content, checks this. For what the classes of bosses need, see docs/bosses.md.
 using Needs = std::vector<std::string_view>;
 
 /// Returns the function that tells what a record of this class needs, which can depend on its fields. Null if it needs

@@ -166,8 +166,8 @@ float PlayerInputManager::OffsetFactor() const {
     return VaskMath::Clamp01(area->RelativeHeightinBattleArea(directTouchInput->Input().y) / zeroFingerOffsetScreenFactor);
 }
 
-// Players cannot steer while something else flies the aircraft, except from outside the battle area: there they may already
-// steer it in.
+// Returns whether a finger counts for nothing: in a pause, while steering is blocked, and while something else flies the leading
+// aircraft within the battle area. Outside, a finger counts, but steers the aircraft only once PlayerMotion flies it again.
 bool PlayerInputManager::IsInputDisabled() const {
     const PlayerAircraft* aircraft = LeadingAircraft();
     if (blocked.Blocked() || !aircraft || !aircraft->motionHandler) return true;

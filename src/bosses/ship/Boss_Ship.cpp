@@ -79,8 +79,8 @@ void Boss_Ship::SetupAnchors() {
                                    .prewarnGlowCount = anchorPrewarnGlowCount});
 }
 
-// The ship is drawn below all that flies, at every altitude. Its guns are visible from the start, but the barrels and fire
-// turrets on the deck hold their fire until the squad dives.
+// The ship is drawn below all that flies, at every altitude. Its guns are visible from the start, but on the deck the fire
+// turrets and the gun that throws barrels hold their fire until the squad dives.
 void Boss_Ship::Spawn(ALTITUDE* spawnAltitude) {
     Boss::Spawn(spawnAltitude);
     LayerManager::SetSortingLayer(baseRenderer, SortingLayers::ALTITUDE_LOW, RelativeSorting::BOTTOM);
@@ -136,7 +136,7 @@ void Boss_Ship::UpdateShooting() {
     lastShootingTrigger = currentShootingTrigger;
 }
 
-// Does what the shooting pattern's signal says. After a signal to throw an anchor, the ship goes on with the signal before it.
+// Does what the shooting pattern's signal says. After a signal to throw an anchor, the signal before it holds again.
 void Boss_Ship::ApplyShootingTrigger() {
     if (currentShootingTrigger == DROP_ANCHOR || currentShootingTrigger == DROP_ALL_ANCHORS) {
         currentShootingTrigger == DROP_ANCHOR ? AnchorTargetAttack() : AnchorSwingAttack();

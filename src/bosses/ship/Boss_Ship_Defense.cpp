@@ -51,7 +51,7 @@ void Boss_Ship::SetupDefense() {
     pipesLeft->color.a = pipesRight->color.a = 0;
     barrels = phase.WeaponsInSlot(BARRELS).back();
     fireTurrets = phase.WeaponsInSlot(FIRE_TURRET);
-    LayFireTurrets();           // otherwise they would turn round in the first frame of the fight
+    LayFireTurrets();           // aims them already, otherwise they would turn round in the first frame of the fight
     for (const Ref<BossWeapon>& gun : phase.bossWeaponUnits)
         if (gun->slotID == CHIMNEY_GUN || gun->slotID == BARRELS) gun->battleAreaCheckTransform = battleAreaCheckTransform;
     diveLine = BossLine(CharacterIdentity::ALLIES_IVRA_TELFORD, {.textMakro = diveText, .duration = 4, .entryPosition = DialogueBoxDirection::BOTTOM});
@@ -102,7 +102,7 @@ Routine Boss_Ship::P1DestroyDefense() {
     co_await CeaseFire();
 }
 
-// Takes the fight down to the deck, and the squad's leader to the middle, between the zeppelins.
+// Takes the squad down to the deck, and its leader to the middle, between the zeppelins.
 Routine Boss_Ship::P1DiveDown() {
     allowBurningSmoke = attackingDefense = false;
     MoveTheFight(ALTITUDE::LOW, p1DiveDownDuration, p1DestroyEngineBackgroundScrollSpeed, p1DiveDownDuration);
@@ -120,7 +120,8 @@ Routine Boss_Ship::P1DiveDown() {
     truce.End();
 }
 
-// Flies one pass. It ends early if the chimney falls, because p1EndPosition then becomes the place where the ship is.
+// Moves the ship down the screen, so that the squad passes over its deck once. This ends early if the chimney falls, because
+// p1EndPosition then becomes the place where the ship is.
 Routine Boss_Ship::P1DestroyEngine() {
     const float speed = glm::distance(p1StartPosition, p1EndPosition) / p1TimeToDestroyEngine;
     for (float time = 0;; co_await NextFrame()) {

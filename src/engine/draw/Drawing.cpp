@@ -25,7 +25,7 @@ glm::ivec2 sizeWhenKept;
 Drawing::Counts counts;
 std::int64_t picturesShown = 0;
 
-// Remembers the ranks of sorting layers, so that each is looked up only once for a camera.
+// Remembers the ranks of sorting layers, so that each is looked up only once while a camera draws.
 class Ranks {
 public:
     std::uint64_t Of(SortingLayer layer) {
@@ -143,7 +143,8 @@ void Drawing::Keep() {
 
 void Drawing::DrawBetween(float part) {
     if (!GraphicsContext::Current()) return;
-    // Keep a picture now if there is none, because the window was on a 60 Hz display until now, or if its textures are destroyed.
+    // Nothing is kept yet if the window was on a 60 Hz display until now, and what is kept is of no use once its textures are
+    // destroyed.
     if (list.pieces.empty() || TextureStore::Losses() != lossesWhenKept) Keep();
     // After the window has changed its size, wait for the next step, which lays everything out anew.
     if (sizeWhenKept != glm::ivec2(Screen::width, Screen::height)) return;

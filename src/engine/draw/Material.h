@@ -22,7 +22,7 @@ public:
 
     Parameters parameters;
 
-    /// Copies `numbers` and `colors` into `parameters`.
+    /// Copies `numbers` and `colors`, which have been read already, into `parameters`. Always returns true.
     bool Read(AssetSource& source);
 };
 

@@ -57,7 +57,7 @@ public:
 
     Texture();
     explicit Texture(Picture picture);
-    /// Makes a transparent texture. `WritePixels` fills its layers; each call of a `Painter` shows one of them.
+    /// Makes a transparent texture. `WritePixels` fills its layers; each call of `Painter::DrawQuads` names the one to draw.
     Texture(int width, int height, Content content = Content::Colors, int layers = 1);
     ~Texture() override;
     Texture(const Texture&) = delete;
@@ -99,7 +99,7 @@ protected:
 
     int width = 0, height = 0;
     int layers = 1;
-    bool isStill = false;                           // a finished picture, not one that is rewritten all the time
+    bool isStill = false;                           // a finished picture, which may get smaller copies for drawing it small
     bool isTarget = false;                          // cameras draw on it: colours are multiplied by alpha
     Content content = Content::Colors;
     std::function<std::string()> readFile;          // returns the bytes of the picture's file; null if there is none

@@ -18,7 +18,8 @@ void CallList::Remove(Component& component) {
     if (!(component.listedIn & bit)) return;
     component.listedIn &= std::uint8_t(~bit);
     auto found = std::lower_bound(entries.begin(), entries.end(), Entry{component.callKey, nullptr});
-    // Not found: the component was added since the last TakeIn. The next one will leave it out, because `listedIn` has changed.
+    // Not found: the component still waits for the next TakeIn, or for its call in RunOnce. Both leave it out, because `listedIn`
+    // has changed.
     if (found == entries.end() || found->component != &component) return;
     found->component = nullptr;
     hasGaps = true;

@@ -18,7 +18,7 @@ FIELDS(LabelStyle, void, defaultLabelColor, outlineColor, shadowColor, gradientC
 FIELDS(LabelOverlay, Component, labelStyles, labelOverlayTexts)
 
 // A title with LabelShowType::SCALE grows a little too large in this fraction of its `transitionIn`, and shrinks to its usual
-// size in the rest. If HideLabel is called with SCALE, the title shrinks to nothing in the same fraction of `transitionOut`.
+// size in the rest. If HideLabel is called with SCALE, the title has shrunk to nothing after this fraction of `transitionOut`.
 static constexpr float growing = 0.8f;
 
 void LabelOverlay::OnCreate() {

@@ -18,7 +18,7 @@ namespace Vask {
 class VirtualJoystick : public Component, public engine::PointerHandler {
 public:
     Ref<SceneObject> InteractionArea;                           // receives the touches; a child of this object
-    Ref<engine::RectTransform> MyRectTransform;                 // the stick's base, whose rim is full deflection
+    Ref<engine::RectTransform> MyRectTransform;                 // the stick's base; a finger at its rim is full deflection
     Ref<engine::RectTransform> Joystick;                        // its knob, a child of the base
     std::vector<Ref<engine::Image>> VisualRepresentation;       // images that fade with the joystick
     float StickDeltaAngle = 45;                                 // degrees by which the knob tilts in depth at full deflection

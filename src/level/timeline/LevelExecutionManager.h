@@ -22,7 +22,7 @@ enum class HINDRANCE_TYPE : std::int32_t;
 /// are gone or the events are over.
 class LevelExecutionManager : public InitializableBehaviour<> {
 public:
-    bool levelExecutionIsActive = false;        // true from the first frame of the level on
+    bool levelExecutionIsActive = false;        // true from the first frame of the level on, even after its end
     bool hasStarted = false;                    // false: units and weapons do nothing yet
 
     /// Adds a request to stop the timeline, or takes one back. It stops at the end of an element.
@@ -39,7 +39,7 @@ public:
     void ForceRepeatLastBlock(int currentBlock);
 
     // ---- what the conditions of blocks ask for
-    bool conditionTriggered = false;            // a block with conditions was played
+    bool conditionTriggered = false;            // a block with conditions was played; until then, ConditionTriggered holds
     engine::OrderedMap<HINDRANCE_TYPE, bool> activeHindrances;      // true for those that the level has triggered
 
     void AddFlag(int flagIndex) { flagIndexes.push_back(flagIndex); }

@@ -12,7 +12,7 @@ namespace Vask {
 /// A crate with medals, blueprints, coins or a new difficulty inside. Contents that are of no use any more turn into medals.
 class DropQualityCrate : public Drop {
 public:
-    std::vector<Ref<engine::ParticleSystem>> qualityColorParticleSystems;       // green, blue, purple
+    std::vector<Ref<engine::ParticleSystem>> qualityColorParticleSystems;       // for GREEN, BLUE and PURPLE crates
 
     void SetupCrate(DropQuality dropQuality, DropItems content);
     /// Adds the contents of another crate, which does not appear because too many crates would be in the sky.

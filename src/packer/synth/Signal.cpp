@@ -14,7 +14,7 @@ float Softly(float x) {
     return x * (27 + x * x) / (27 + 9 * x * x);    // close to tanh, and reaches exactly ±1
 }
 
-/// Returns the random number from −1 to 1 that belongs to a step of a wobble. It is the same on every machine.
+/// Returns the random number from −1 to 1 that belongs to a step of a `Wobble`. It is the same on every machine.
 float Chance(uint32_t step) { return Random(step + 77).Next(); }
 
 enum class Keep { Low, High, Band };

@@ -13,7 +13,8 @@ class Renderer;
 namespace Vask::MapParts {
 
 inline constexpr std::string_view shaderFolder = "ShaderObjects";
-// Tags of scene objects. The first marks an object whose material must not be exchanged, the next two tell how to colour a lamp.
+// Tags of scene objects. The first marks an object whose material must not be exchanged for one that follows the level's light.
+// The next two tell how to colour a lamp.
 inline constexpr std::string_view keepMaterial = "KeepMaterial";
 inline constexpr std::string_view yellowLight = "NightLightYellow";
 inline constexpr std::string_view uncoloredLight = "NightLightNoColor";
@@ -25,7 +26,7 @@ inline bool IsLight(const SceneObject& object) { return NameHas(object, "LIGHT_"
 SceneObject& Make(std::string_view name, SceneObject& parent);
 /// Returns the parent's child of this name. Makes it if there is none.
 SceneObject& Folder(SceneObject& parent, std::string_view name);
-/// Returns the children of a folder, and those of its folder of shader objects.
+/// Returns the children of a folder and, in place of its folder of shader objects, the children of that.
 std::vector<SceneObject*> ObjectsIn(const SceneObject& folder);
 
 /// Returns the colour of a sprite, or the start colour of particles. Other renderers count as white.

@@ -14,7 +14,7 @@ namespace Vask {
 
 FIELDS(MapRendererManager, UpdateBaseMono)
 
-static constexpr int safetyFrameSize = 3;       // rows beyond each edge of a view
+static constexpr int safetyFrameSize = 3;       // rows shown beyond the upper edge of a view; beyond the lower edge, one fewer
 
 // Returns whether another class shows and hides the sprite. A lamp that is out, for example, must not come on with its row.
 static bool IsSwitchedByOthers(const SceneObject& sprite) {

@@ -30,7 +30,7 @@ private:
     std::vector<Ref<Drop>> EmitBossDrops();
     void PlaceFlight();
     /// Moves a wingman, or the leader for null, to a place straight above the middle of the battle area, or below it if `height`
-    /// is negative. 1 stands for the height of the battle area. `duration` is in seconds.
+    /// is negative. `height` is the distance from the middle, in heights of the battle area. `duration` is in seconds.
     void FlyThrough(const Wingman* wingman, float height, float duration);
     void ShowFlight(bool visible);
     static void ShowBars(bool visible);
