@@ -205,7 +205,7 @@ TEST_F(TouchSteeringTest, OthersMayFlyTheAircraft) {
     ExpectInput({0, 0});
     aircraft->object->SetPosition({-12, 0, 0});
     Step();
-    ExpectInput({1, 0}, "the player may steer it into the picture");
+    ExpectInput({1, 0}, "outside the battle area a finger counts all the same");
     aircraft->object->SetPosition({0, 0, 0});
     aircraft->motionHandler->UnregisterSpecificMotion(other.get());
     Step();
