@@ -152,7 +152,7 @@ const engine::Option options[] = {
     {"--aircraft", "NAME", "aircraft of the first player, such as Prism; in a --campaign only once the player owns that aircraft", SetAircraft},
     {"--trouble", "SEED|LIST", "with --pilot: disturb the flight with random pauses, deaths, skips and restarts; a LIST repeats those of an earlier flight, see docs/tools.md", SetTrouble},
     {"--tool", "NAME", ToolHost::Names(), AddTool},
-    {"--barrage", "SECONDS", "players use a random skill every SECONDS; the middle part of the level is played 30 times", SetBarrage},
+    {"--barrage", "SECONDS", "players use a random skill every SECONDS; all blocks of the level's timeline but the first and the last two are played 30 times", SetBarrage},
     {"--demo", nullptr, "play the demo, with its own saves and the keyboard as a game pad", SetDemo},
     {"--menu", "NAME", "start in this menu or screen, such as Title, Game or LevelMap; docs/menus.md lists them", SetMenu},
     {"--side", "allies|axis", "side for --menu", SetSide},
