@@ -57,7 +57,7 @@ public:
     void EndRocketBarage() { Note("EndRocketBarage"); }
 
 private:
-    /// Logs an event that clips may raise, but that does nothing yet.
+    /// Logs an event that animation clips may raise. Apart from that line in the log, these events have no effect.
     static void Note(const char* event) { engine::LogInfo("TODO: ", event); }
     void Play(SoundFxLabel label) const { IsLinked() ? PlayAt(&Boss_Twins::devilEntity, label) : PlayHere(label); }
 
