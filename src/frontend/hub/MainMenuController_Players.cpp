@@ -65,6 +65,7 @@ bool MainMenuController::LookForFirstPress() {
     for (const Pad& pad : ConnectedPads()) {
         PlayerInfo* slot = pad->GetButton(kButtonMenu) || pad->GetButton(kButtonA) ? RegisterNewDevice(pad) : nullptr;
         if (!slot) continue;
+        InputMaster::Instance()->gamePadController->MakeFirst(pad);     // the first slot is the first player's
         Vibrate(MenuVibrationType::SELECT, slot);
         slot->SetCharacter(Leader());
         GamePadController::GamePadConnected->AddUnique(this, &MainMenuController::TryRegisterFirstDevice);

@@ -12,6 +12,13 @@ bool GamePadDevice::AnyWentDown() const {
 
 void GamePadDevice::UpdateVibration() { Vibrate(lastVibration = VibrationManager::GetValue(index)); }
 
+void GamePadController::MakeFirst(const Pad& pad) {
+    Pad &first = gamePads[0], &former = gamePads[std::size_t(pad->Index())];
+    if (first) first->ChangeGamepadIndex(pad->Index());
+    pad->ChangeGamepadIndex(0);
+    std::swap(first, former);
+}
+
 void GamePadController::Update() {
     for (const Pad& pad : GetGamePads()) pad->UpdateVibration();
 }

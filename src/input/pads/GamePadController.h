@@ -32,6 +32,9 @@ public:
         return gamePads | std::views::filter([](const Pad& pad) { return pad && !pad->InUse; });
     }
 
+    /// Exchanges the slots of this pad and the first one.
+    void MakeFirst(const Pad& pad);
+
     /// Once a frame: tells every pad how to rumble.
     virtual void Update();
 };

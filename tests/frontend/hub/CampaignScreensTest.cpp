@@ -56,6 +56,18 @@ TEST_F(CampaignScreensTest, HardHasToBeEarnedOnItsOwnSide) {
     EXPECT_EQ(OpenScreens(), "") << "and the press does not open it again";
 }
 
+TEST_F(CampaignScreensTest, TheSelectedPosterShowsThatASecondPressConfirms) {
+    OpenMenu({.screen = "Difficulty"});
+    Click(Widget("Difficulty/Content/Posters/Easy"), Device::Mouse);
+    Click(Widget("Difficulty/Content/Posters/Easy/Confirm"), Device::Mouse);
+    EXPECT_EQ(Profile().mSelectedGameDifficulty(), GameDifficulty::EASY);
+    EXPECT_EQ(OpenScreens(), "");
+
+    OpenMenu({.screen = "Difficulty"});
+    Click(Widget("Difficulty/Content/Posters/Hard"), Device::Mouse);
+    EXPECT_FALSE(Widget("Difficulty/Content/Posters/Hard/Confirm").IsActive()) << "it is locked";
+}
+
 TEST_F(CampaignScreensTest, APressTooManyChoosesNoDifficulty) {
     OpenMenu({.screen = "Campaign"});
     for (int presses = 0; presses < 2; ++presses) {

@@ -79,6 +79,15 @@ TEST_F(HubTest, EveryDeviceLeadsFromTheTitleIntoThePrologue) {
     }
 }
 
+TEST_F(HubTest, ThePadThatLeavesTheTitleLeadsThroughTheMenus) {
+    OpenMenu({.screen = "Title"});
+    for (int pad : {0, 1}) InputFeed::AttachPad(pad, "Pad");
+    Step(2);
+    Push(Device::Pad, Control::Confirm, 1);
+    Push(Device::Pad, Control::Confirm, 1);
+    EXPECT_EQ(OpenScreens(), "Campaign");
+}
+
 TEST_F(HubTest, APressTooManyDoesNotQuit) {
     OpenMenu({.screen = "Splash"});
     Click(TagOf("Options"));

@@ -22,8 +22,8 @@
 namespace Vask {
 
 FIELDS(DifficultyElement, Component, m_DifficultyTextMakro, m_DifficultyImage, m_UnlockedSprite, m_LockedSprite, m_LockedAxisSprite,
-       m_MaskImage, m_SelectedMaskColor, m_UnselectedMaskColor, m_Highlight, m_UnSelectedScale, m_MinScale, m_MaxScale, m_WobbleSpeed,
-       m_InputAnimationTime, m_InputAnimationScale)
+       m_MaskImage, m_SelectedMaskColor, m_UnselectedMaskColor, m_Highlight, confirmSign, m_UnSelectedScale, m_MinScale, m_MaxScale,
+       m_WobbleSpeed, m_InputAnimationTime, m_InputAnimationScale)
 FIELDS(DifficultyScreenManager, CanvasManager, m_EasyElement, m_MediumElement, m_HardElement, m_DifficultyText, m_Content,
        m_PositionBesideTags, m_ScaleBesideTags)
 
@@ -56,6 +56,7 @@ void DifficultyElement::SetIsSelected(bool selected) {
     wobble.Restart();
     m_MaskImage->color = selected ? m_SelectedMaskColor : m_UnselectedMaskColor;
     if (m_Highlight) m_Highlight->SetActive(selected);
+    if (confirmSign) confirmSign->SetActive(selected && m_Unlocked);
     if (selected) return;
     Stop(m_InputAnimation);
     object->SetLocalScale(m_UnSelectedScale);

@@ -27,6 +27,7 @@ public:
     Ref<engine::Image> m_MaskImage;
     Color m_SelectedMaskColor, m_UnselectedMaskColor;
     Ref<SceneObject> m_Highlight;           // shown while the poster is selected
+    Ref<SceneObject> confirmSign;           // shown while a second press would set the difficulty
     Vec3 m_UnSelectedScale{0.8f};
     float m_MinScale = 1, m_MaxScale = 1.1f;
     float m_WobbleSpeed = 0.5f;             // seconds from small to large

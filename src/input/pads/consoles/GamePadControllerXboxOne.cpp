@@ -45,9 +45,7 @@ void GamePadControllerXboxOne::MoveToFirstSlot(int slot) {
     const Pad primary = gamePads[std::size_t(slot)], other = gamePads[0];
     if (other) (*GamePadDisconnected)(other);
     (*GamePadDisconnected)(primary);
-    std::swap(gamePads[0], gamePads[std::size_t(slot)]);
-    primary->ChangeGamepadIndex(0);
-    if (other) other->ChangeGamepadIndex(slot);
+    MakeFirst(primary);
     (*GamePadConnected)(primary);
     if (other) (*GamePadConnected)(other);
     if (auto device = std::dynamic_pointer_cast<GamePadDeviceXboxOne>(primary)) RegisterUserID(device);
