@@ -141,7 +141,12 @@ void Boss_Snake::Spawn(ALTITUDE* spawnAltitude) {
     }
 }
 
-float Boss_Snake::currentHealth() const { return snake->healthHandler ? snake->healthHandler->hp : 0; }
+// The last phase ends after a number of hits, while the snake's health stays at 1. So the boss's bar shows how many hits are left.
+float Boss_Snake::currentHealth() const {
+    if (snake->readyForTheFinalBlow && p6HitsTillSnakeIsDefeated > 0)
+        return maxHealth * engine::Clamp01(1 - float(snake->FinalBlowCounter) / float(p6HitsTillSnakeIsDefeated));
+    return snake->healthHandler ? snake->healthHandler->hp : 0;
+}
 
 SceneObject* Boss_Snake::FocusPoint() const { return snake->head.Get(); }
 SceneObject* Boss_Snake::SpeakerPoint(CharacterIdentity) const { return snake->head.Get(); }

@@ -115,8 +115,16 @@ Routine Wolf::ChangeAltitude(ALTITUDE* newAltitude) {
 
 void Wolf::FlyTo(SceneObject& place, float speed) {
     motion->motionTarget = &place;
-    motion->ChangeRotationType(MoveToSpotMotion::RotationType::FIXED, noseDown);
+    boss.Start(TurnDown());
     weakSpot->motionHandler->baseSpeed = speed;
+}
+
+// Turns the wolf's nose down from where the fight has left it.
+Routine Wolf::TurnDown() {
+    constexpr float degreesPerSecond = 180;
+    motion->ChangeRotationType(MoveToSpotMotion::RotationType::FIXED, parts.body->LocalAngles().z + 90);
+    for (; motion->angle != noseDown; co_await NextFrame())
+        motion->angle = engine::MoveTowardsAngle(motion->angle, noseDown, degreesPerSecond * boss.timeRef->deltaTime);
 }
 
 bool Wolf::IsAt(const SceneObject& place, const ALTITUDE* altitude) const {
@@ -165,6 +173,7 @@ void Wolf::Die() {
     if (!IsAlive()) return;
     if (hasArrived) StopFighting();
     else ToggleShooting(false);
+    boss.Start(TurnDown());
     HealthHandler& health = *weakSpot->healthHandler;
     health.keepHealthAtOne = false;
     health.ForcedDamage(health.hp, false);

@@ -94,6 +94,7 @@ private:
     void BeatenForNow(float damage, HealthHandler* damagedWolf);
     void Retreat();
     void FlyTo(SceneObject& place, float speed);
+    Routine TurnDown();
     void SetImmortal(bool immortal);
     void UpdateColliders();
     Routine ComeUp();

@@ -11,6 +11,7 @@
 #include "engine/particles/ParticleSystem.h"
 #include "flow/game/GameController.h"
 #include "flow/loading/LevelLoadingHelper.h"
+#include "hud/AntiObfuscator.h"
 #include "hud/indicators/HUD_MissionIndicator.h"
 #include "hud/labels/BitmapFontLabel.h"
 #include "missions/MissionManager.h"
@@ -124,7 +125,10 @@ void Mission_AirRace::ChangePosition(Vec2 newPosition, bool reset) {
 
 void Mission_AirRace::ModifyMission(PlayerRole newPlayerRole, bool instant, bool isStillFake) {
     currentPlayerRole = newPlayerRole;
-    if (const Ref<Aircraft> rival = enemy; rival && instant) rival->object->SetLocalPosition(GetEnemyStartingPosition());
+    const Ref<Aircraft> rival = enemy;
+    if (rival && instant) rival->object->SetLocalPosition(GetEnemyStartingPosition());
+    // Behind the squad, the dialogue box would hide the rival and the warnings of its shots.
+    if (rival && newPlayerRole == PlayerRole::Evader) AntiObfuscator::KeepInSight(*rival->object);
     const auto* race = Current<Mission_AirRace>();
     // After the race, the rival stays away.
     if (const Ref<ChaseMotion> chase = enemyChaseMotion; chase && race && race->IsActive()) {

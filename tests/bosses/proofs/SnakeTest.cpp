@@ -234,6 +234,8 @@ TEST_F(SnakeFight, ItsEyesHoldTheLeaderUntilItIsBeaten) {
     EXPECT_LT(leader.hp, untouched) << "the leader is hurt even before its eyes are lit";
     EXPECT_EQ(lightning->startWidth, 0);
     StepUntil([&] { return lightning->startWidth > 0; }, 20);
+    boss.snake->FinalBlowCounter = boss.p6HitsTillSnakeIsDefeated / 4;
+    EXPECT_NEAR(boss.currentHealth() / boss.maxHealth, 0.75f, 0.01f) << "the boss's bar shows how many hits are left";
     const float before = leader.hp = leader.currentMaxHp;       // so that only later hits count
     StepSeconds(2.5f);
     EXPECT_LE(leader.hp, before - boss.p6ConversionDPS);

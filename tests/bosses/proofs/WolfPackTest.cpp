@@ -211,6 +211,22 @@ TEST_F(WolfFight, AMomentInTheRingOfFireHurts) {
     EXPECT_GT(player.GetCurrentHealth(), 60);
 }
 
+TEST_F(WolfFight, ABeatenWolfTurnsDownWithoutAJerk) {
+    OpenFight({.level = level});
+    auto& pack = TheBoss<Boss_WolfPack>();
+    pack.p1WolfSpawnSequence = {WolfType::FIRE};
+    const SceneObject& wolf = *pack.wolfFire.body;
+    Steer({0, 5});
+    StepUntil([&] { return wolf.Up().y > 0.5f; });
+    pack.wolfFire.body->Get<WeakSpot>()->healthHandler->DealDamage(9999, nullptr, true);
+    for (int frame = 0; frame < 90; ++frame) {
+        const Vec3 former = wolf.Up();
+        Step(1);
+        ASSERT_GT(glm::dot(former, wolf.Up()), 0.98f) << "in frame " << frame;
+    }
+    EXPECT_LT(wolf.Up().y, -0.9f);
+}
+
 TEST_F(WolfFight, WhoKeepsStillBesideAWolfOutlivesTheNightAndGetsAwayInTheLight) {
     for (const float distance : {0.5f, 1.3f}) {
         SCOPED_TRACE(distance);

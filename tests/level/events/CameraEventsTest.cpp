@@ -1,4 +1,5 @@
 #include "core/time/VaskTime.h"
+#include "level/events/camera/Event_CamFocus.h"
 #include "motion/MotionHandler.h"
 #include "motion/formations/SubFormation.h"
 #include "support/game/BattleTest.h"
@@ -55,4 +56,14 @@ TEST_F(CameraEventsTest, AStopOfTimeHoldsCompanionsUntilItEnds) {
     RunEvent("EventData_TimeStop: {freezeAllNonWingman: true}");
     EXPECT_FALSE(companion->shootingHandler->IsShootingBlocked());
     EXPECT_TRUE(row.useBaseMotion());
+}
+
+TEST_F(CameraEventsTest, TheCameraToolShowsAnObjectOfTheMapWhereTheCameraWillGo) {
+    Open({.level = "LEVEL_ALLIES_04_01"});
+    EventData_CamFocus focus;
+    focus.focusObjectName = "GasLeak";
+    const Vec2 preview(*Event_CamFocus::PlaceOf(focus));
+    RunEvent("EventData_CamFocus: {focusObjectName: GasLeak, focusReturn: false}");
+    Step(3);
+    EXPECT_LT(glm::distance(preview, Vec2(CameraSystem::Instance()->currentCameraPosition)), 2);
 }

@@ -1,7 +1,10 @@
 #include "missions/MissionProof.h"
 
+#include "core/VaskUtil.h"
 #include "engine/particles/ParticleSystem.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
+#include "hud/AntiObfuscator.h"
 #include "hud/indicators/HUD_MissionIndicator.h"
 #include "hud/labels/BitmapFontLabel.h"
 #include "missions/kinds/Mission_AirRace.h"
@@ -66,6 +69,16 @@ TEST_F(AirRace, HitsCountOnceASecondAndAreForgivenButTheResultKeepsTheWorst) {
     FinishLevel();
     EXPECT_EQ(Outcome(), MissionState::Succeeded);
     EXPECT_EQ(Missions().GetMissionLabel(false), "2/3");
+}
+
+TEST_F(AirRace, DisplaysFadeOverARivalBehindTheSquad) {
+    Open(Race("playerRole: Evader, fakeStart: true"));
+    RunEvent("EventData_ChangeRaceType: {newPlayerRole: Evader, startNow: true}");
+    StepSeconds(5);
+    const Ref<engine::CanvasGroup> display = Game()->antiObfuscator->obfuscatingElements.at(1).groupToFade.front();
+    display->object->SetPosition(VaskUtil::WorldToScreenPoint(Rival().object->Position()));
+    StepSeconds(0.5f);
+    EXPECT_LT(display->alpha, 1);
 }
 
 TEST_F(AirRace, TheRivalDoesNotHopAsItSetsOff) {

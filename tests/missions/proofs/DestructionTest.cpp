@@ -112,20 +112,22 @@ TEST_F(Destruction, WhatIsLeftAfterwardsIsNoLongerMarkedAndTheDisplaysStaySolid)
     BombingTarget& spared = *Raid().bombingTargets.back();
     ScrollTo(*spared.graphicalRepresentation);
     const ObfuscatorObject& display = Game()->antiObfuscator->obfuscatingElements.at(1);
-    const auto isSolidOver = [&] {
-        display.groupToFade.front()->object->SetPosition(VaskUtil::WorldToScreenPoint(spared.object->Position()));
+    const auto isSolidOver = [&](const BombingTarget& target) {
+        display.groupToFade.front()->object->SetPosition(VaskUtil::WorldToScreenPoint(target.object->Position()));
         StepSeconds(1);
         return display.groupToFade.front()->alpha == 1;
     };
-    EXPECT_FALSE(isSolidOver());
-    for (int i = 0; Outcome() == MissionState::Active; ++i) Target(i).Hit(9);
+    EXPECT_FALSE(isSolidOver(spared));
+    Target(0).Hit(9);
+    EXPECT_TRUE(isSolidOver(Target(0))) << "it is destroyed";
+    for (int i = 1; Outcome() == MissionState::Active; ++i) Target(i).Hit(9);
     spared.Deactivate(false);
     spared.Activate();
     EXPECT_EQ(spared.currentHits, 0);
     EXPECT_TRUE(spared.IsSensing());
     EXPECT_FALSE(spared.arrows->renderer.front()->IsEnabled());
     StepSeconds(4);     // success slows the game
-    EXPECT_TRUE(isSolidOver());
+    EXPECT_TRUE(isSolidOver(spared));
 }
 
 TEST_F(Destruction, TheLastPlayersDoTheWorkOfAll) {

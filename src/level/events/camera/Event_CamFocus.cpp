@@ -104,10 +104,11 @@ FocusTarget FindTarget(const EventData_CamFocus& focus) {
 } // namespace
 
 std::optional<Vec3> Event_CamFocus::PlaceOf(const EventData_CamFocus& focus) {
-    const FocusTarget target = focus.focusType == FocusObjectType::GROUND_UNIT ? FocusTarget{ObjectOf(FindSpawner(*GameController::Instance(), focus)), true}
-                                                                               : FindTarget(focus);
-    if (!target.object) return {};
-    return target.isOnMap ? LevelBackgroundLooper::PlaceInBattle(target.object->Position()) : target.object->Position();
+    const bool isGroundUnit = focus.focusType == FocusObjectType::GROUND_UNIT;
+    const SceneObject* target = isGroundUnit ? ObjectOf(FindSpawner(*GameController::Instance(), focus)) : FindTarget(focus).object;
+    if (!target) return {};
+    // A ground unit's spawner has a position on the map, and all other targets have one in the battle.
+    return isGroundUnit ? LevelBackgroundLooper::PlaceInBattle(target->Position()) : target->Position();
 }
 
 void Event_CamFocus::Begin() {
