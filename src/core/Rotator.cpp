@@ -23,6 +23,8 @@ void Rotator::Tick() {
     Turn(*object, clockwise ? rotationSpeed * delta : -rotationSpeed * delta);
 }
 
-void LoadingSpinner::Tick() { Turn(*object, -m_speed); }
+void LoadingSpinner::Tick() {
+    if (engine::Time::unscaledDeltaTime > 0) Turn(*object, -m_speed);
+}
 
 } // namespace Vask

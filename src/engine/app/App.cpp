@@ -71,7 +71,8 @@ private:
 
     bool IsOver() const { return Application::QuitRequested() || (options.frames && Time::frameCount >= options.frames); }
     bool PlayInTime();
-    void Step(void (*draw)());
+    void HurryLoading();
+    void Step(void (*draw)(), float seconds = Time::step);
     bool IsPictureWanted(std::int64_t frame) const;
     void Shoot();
 
@@ -187,15 +188,23 @@ bool GameRun::PlayInTime() {
     }
     if (pacer.IsBetween()) Drawing::DrawBetween(pacer.Part());
     if (*steps > 0) Devices::Rumble();
+    HurryLoading();
     return true;
 }
 
-void GameRun::Step(void (*draw)()) {
+// Uses the time until the next picture for loading, in frames in which no time passes.
+void GameRun::HurryLoading() {
+    const std::vector<Scene*> scenes = Scene::All();
+    for (const double end = Now() + 0.01; Loading::IsHurried() && Now() < end && !IsOver();) Step(nullptr, 0);
+    if (Scene::All() != scenes) pacer.Forget();
+}
+
+void GameRun::Step(void (*draw)(), float seconds) {
     const bool isWanted = IsPictureWanted(Time::frameCount + 1);
     script.Play(Report::Text("state"));
     const bool isCounted = !context && !options.report.empty() && Time::frameCount % framesPerCount == 0;
     const double start = Now();
-    Frame::Step(isWanted ? Drawing::Draw : isCounted ? CountDrawing : draw);
+    Frame::Step(isWanted ? Drawing::Draw : isCounted ? CountDrawing : draw, seconds);
     Report::NoteFrame(1000 * (Now() - start));
     if (isWanted && options.every) Shoot();
 }

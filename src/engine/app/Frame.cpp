@@ -11,7 +11,6 @@
 #include "engine/object/Demolition.h"
 #include "engine/object/Routines.h"
 #include "engine/object/Scene.h"
-#include "engine/object/Time.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/sound/Sound.h"
 #include "engine/ui/Canvas.h"
@@ -30,9 +29,9 @@ std::vector<void (*)()>& Hooks() {
 
 FrameHook::FrameHook(void (*call)()) { Hooks().push_back(call); }
 
-void Frame::Step(void (*draw)()) {
+void Frame::Step(void (*draw)(), float seconds) {
     Input::Advance();
-    Time::Advance();
+    Time::Advance(seconds);
     for (auto* hook : Hooks()) hook();
     Loading::Finish();
     Pointer::Dispatch();

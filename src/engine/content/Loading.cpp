@@ -10,6 +10,7 @@ namespace {
 
 Static<std::vector<std::function<bool()>>> pending;
 Static<bool> isSpread = false;
+BlockCount hurry;
 
 } // namespace
 
@@ -17,6 +18,9 @@ void Pending::Add(std::function<bool()> work) { pending->push_back(std::move(wor
 
 void Loading::SetSpread(bool spread) { isSpread = spread; }
 bool Loading::IsSpread() { return isSpread; }
+
+Block Loading::Hurry() { return Block(hurry); }
+bool Loading::IsHurried() { return isSpread && hurry.Blocked(); }
 
 void Loading::Finish() {
     std::vector<std::function<bool()>> later;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/BlockCount.h"
+
 namespace engine {
 
 /// Finishes the loads that were asked for in earlier frames.
@@ -13,6 +15,11 @@ public:
     /// every load ends in the frame after it began, so that two runs are equal.
     static void SetSpread(bool isSpread);
     static bool IsSpread();
+
+    /// Most loads wait for many frames. While the returned block is held, the game runs further frames between two pictures, in
+    /// which no time passes, so that a player waits less.
+    static Block Hurry();
+    static bool IsHurried();
 };
 
 } // namespace engine

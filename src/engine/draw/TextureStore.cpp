@@ -4,6 +4,7 @@
 #include "engine/draw/Skyline.h"
 
 #include <future>
+#include <unordered_set>
 
 #include <epoxy/gl.h>
 
@@ -126,11 +127,12 @@ void TextureStore::Forget(const Texture& texture) {
     array = Array();
 }
 
-// Lays everything out anew, because the room of a destroyed texture is not filled again, and an array cannot shrink.
+// Lays the shared array out anew, because the room of a destroyed texture is not filled again, and an array cannot shrink.
 void TextureStore::HoldOnly(std::vector<const Texture*> textures) {
+    const std::unordered_set wanted(textures.begin(), textures.end());
     for (Array& array : Arrays())
         for (const Texture* owner : std::vector(array.owners))
-            if (owner->readFile || array.IsShared()) Forget(*owner);
+            if (array.IsShared() || (owner->readFile && !wanted.contains(owner))) Forget(*owner);
     std::erase_if(textures, [](const Texture* texture) { return !texture->readFile; });
     std::ranges::stable_sort(textures, std::greater(), &Texture::height);
     for (const Texture* texture : textures) Find(*texture);

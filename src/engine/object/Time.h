@@ -5,7 +5,7 @@
 namespace engine {
 
 /// The clock of the frame loop. Each frame adds `step`, however long it really took, so that two runs with the same input are
-/// equal. Within a frame, only `timeScale` may change.
+/// equal; see `Loading::Hurry` for frames that add nothing. Within a frame, only `timeScale` may change.
 struct Time {
     static constexpr float step = 1.0f / 60.0f;
 

@@ -78,6 +78,7 @@ void ScrollRect::LateTick() {
 void ScrollRect::Glide() {
     constexpr float slowest = 60;       // canvas units a second; slower content seems to rest, so it stops
     const float step = Time::unscaledDeltaTime;
+    if (step == 0) return;
     if (holder && Pointer::IsPressing(*holder)) {
         // Averages the speed over several frames, because a finger often twitches just before it is lifted.
         velocity = Lerp(velocity, dragged / step, 0.4f);

@@ -12,6 +12,7 @@
 #include "database/DatabaseLoadingHelper.h"
 #include "engine/app/Display.h"
 #include "engine/base/Log.h"
+#include "engine/content/Loading.h"
 #include "engine/input/Input.h"
 #include "engine/object/Fields.h"
 #include "engine/sound/AudioSource.h"
@@ -190,6 +191,7 @@ Routine LoadingScreen::StartLoading() {
     if (Ref demo = DemoMainMenuController::Instance()) Hear(demo->audioListener, false);
     if (Ref game = GameController::Instance()) Hear(game->audioListener, false);
     Hear(m_AudioListener, true);
+    const engine::Block hurry = engine::Loading::Hurry();
     for (std::size_t i = 0; i < m_Steps.size(); ++i) {
         stepHasEnded = false;
         RoutineHandle running = Start(RunStep(i));

@@ -13,6 +13,7 @@
 #include "database/DatabaseLoadingHelper.h"
 #include "engine/base/Application.h"
 #include "engine/base/Log.h"
+#include "engine/content/Loading.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GlobalController.h"
 #include "flow/loading/GlobalFadeOverlay.h"
@@ -93,6 +94,7 @@ Routine StartupScene::CheckForSavegameHint() {
 
 Routine StartupScene::LogoBarrier() {
     while (!logosFinished) co_await NextFrame();
+    hurry = engine::Loading::Hurry();
 }
 
 Routine StartupScene::LoadDLCs() {
@@ -194,6 +196,7 @@ Routine StartupScene::InstantiateMainMenuAircraft() { return Vask::InstantiateMa
 Routine StartupScene::LoadSplashScene() { return LoadEssentialScene("SplashScene"); }
 
 Routine StartupScene::MainMenuBarrier() {
+    hurry.Release();
     while (!readyForMainMenu) co_await NextFrame();
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/types/ComponentTypes.h"
 #include "core/types/DatabaseTypes.h"
+#include "engine/base/BlockCount.h"
 #include "engine/base/Static.h"
 
 #include <span>
@@ -92,6 +93,7 @@ private:
     Routine FadeOverlayIn(float duration);
     Routine FadeOverlayOut(float duration);
 
+    engine::Block hurry;                        // from the logos until the title is loaded
     Routines audioOperations;                   // sound banks that are still loading
     bool loadingComplete = false;               // set when the records that a step waits for are loaded
     bool savegameChecked = false;

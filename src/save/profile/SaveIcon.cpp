@@ -56,10 +56,10 @@ engine::Routine SaveIcon::Fade(Strength from, Strength to) {
     do {
         Place();
         co_await engine::NextFrame();
-        time += engine::Time::step;
-        timer += engine::Time::step;
+        time += engine::Time::unscaledDeltaTime;
+        timer += engine::Time::unscaledDeltaTime;
         Show(from, to, std::min(time / fadeInSpeed, 1.0f));
-        const Vec3 turn{0, 0, ringRPS * engine::Time::step};
+        const Vec3 turn{0, 0, ringRPS * engine::Time::unscaledDeltaTime};
         imgRingInner->object->SetLocalAngles(imgRingInner->object->LocalAngles() + turn);
         imgRingOuter->object->SetLocalAngles(imgRingOuter->object->LocalAngles() - turn);
     } while (time < fadeInSpeed);

@@ -203,6 +203,15 @@ TEST_F(FrameTest, TimeStandsStillAtScaleZero) {
     EXPECT_EQ(Time::frameCount, 2);
 }
 
+TEST_F(FrameTest, RoutinesGoOnInFramesWithoutTime) {
+    Witness* witness = MakeWitness("a");
+    witness->Start(witness->Wait());
+    Calls();
+    for (int i = 0; i < 2; ++i) Frame::Step(nullptr, 0);
+    EXPECT_EQ(Calls(), "a first, a tick, a routine, a late, a end, a tick, a late");
+    EXPECT_EQ(Time::realTime, 0);
+}
+
 TEST_F(FrameTest, ScenesComeAndGo) {
     Scene& menu = Scene::Open("Assets/Scenes/Menu.scene");
     Scene::SetActive(menu);
