@@ -93,6 +93,7 @@ std::shared_ptr<Record> FromJson(const Family& family, std::string_view text, in
 template<class Record>
 void Pack(const Family& family, engine::Data& source, engine::FieldReader& reader, std::string_view textKey,
           std::string_view numberKey) {
+    if (!source.IsMap()) return;
     auto isRecord = [&](const auto& member) { return member.key.Text().starts_with(family.record); };
     auto member = std::ranges::find_if(source.Members(), isRecord);
     if (member == source.Members().end()) return;

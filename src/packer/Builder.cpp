@@ -125,7 +125,7 @@ void Identify(Item& item, engine::Problems& problems) {
             }
             item.data.Remove("class");
         } else {
-            problems.AddAt(item.source, ToText("the builder knows no assets that end in \"", ending, "\""));
+            problems.AddAt(item.source, ToText("the builder knows no assets that end in \"", ending, "\"; the file of a record ends in .asset.yaml or .records.yaml"));
         }
     }
     item.guid = item.data["guid"].Text();
@@ -173,15 +173,21 @@ void Build::Run() {
     Plan plan(assets / "bundles.yaml", problems);
     if (!problems.IsEmpty()) return;
     Items items;
-    Sources(assets, plan, cache, items, problems).Read();
-    InheritRecords(items, problems);
+    Sources sources(assets, plan, cache, items, problems);
+    sources.Read();
+    if (problems.IsEmpty()) InheritRecords(items, problems);
+    if (!problems.IsEmpty()) return;        // every mention of what is missing now would seem a mistake, too
+    sources.ReadTexts();
     Maps maps(assets, plan.packages.front(), items, problems);
     maps.PaintGrounds(cache);
+    const std::size_t told = problems.Lines().size();
     for (Item& item : items.All()) Identify(item, problems);
     FindDoubles(items, problems);
+    if (problems.Lines().size() > told) return;
     items.Index();
     CheckNames(items, problems);
     CheckTrees(items, problems);
+    if (isWholeGame) CheckCourses(items, problems);
     if (isWholeGame) CheckKeysOfCode(items, problems);
     const MissionChecks missions(items);
     Checker checker(items, problems);

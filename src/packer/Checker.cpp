@@ -91,9 +91,22 @@ private:
             if (!ask) continue;
             const Specimen record(*part);
             ValueReader().Read(data, *part, record.Get());
-            for (const std::string_view field : ask(record.Get()))
-                if (!data.Find(field)) this->Report(data.line > 0 ? data : item.data, ToText("the field ", field, " is missing; write it even if it is 0, null or []"));
+            Vask::Needs missing = ask(record.Get());
+            std::erase_if(missing, [&](std::string_view field) { return data.Find(field); });
+            for (const engine::Data::Member& member : data.Members())       // a misspelt field is told as such
+                if (!type.FindField(member.key.Text())) std::erase(missing, engine::ClosestName(member.key.Text(), missing));
+            for (const std::string_view field : missing) {
+                item.lacks.insert(field);
+                if (!IsMissingInBase(field)) this->Report(data.line > 0 ? data : item.data, ToText("the field ", field, " is missing; write it even if it is 0, null or []"));
+            }
         }
+    }
+
+    bool IsMissingInBase(std::string_view field) const {
+        return std::ranges::any_of(item.bases, [&](const std::string& path) {
+            const Item* base = items.Find(path);
+            return base && base->lacks.contains(field);
+        });
     }
 
     /// Finds the asset that `data` names, and replaces the name by the asset's path or GUID. Returns null if none or several fit.
@@ -183,6 +196,8 @@ void Checker::CheckFields(Item& item) {
     checking.demandsNeeds = demandsNeeds;
     checking.survey = SurveyOf(item);
     checking.isRecord = dynamic_cast<Vask::DatabaseItem*>(asset.get());
+    if (demandsNeeds && checking.isRecord && item.path.find("/Resource/Database/") == item.path.npos)
+        problems.AddAt(item.source, "the game does not find this record; it belongs below Resource/Database/");
     checking.Read(item.data, *asset);
 }
 

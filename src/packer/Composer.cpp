@@ -61,6 +61,8 @@ Data* FindObject(Data& objects, std::string_view path) {
 void Composer::Compose(Item& item) {
     auto [state, isNew] = isDone.emplace(&item, false);
     if (!isNew) return;
+    for (const std::string& path : item.bases)      // first, because the checker tells a mistake only where it was made
+        if (Item* base = items.Find(path)) Compose(*base);
     if (item.className == "Template") ComposeObject(item.data, item);
     else if (Data* objects = item.data.Find("objects")) ComposeList(*objects, item);
     checker.Check(item);

@@ -40,6 +40,8 @@ private:
         if (!base) return;
         if (waiting.contains(base)) return problems.Add(use, ToText("\"", base->path, "\" uses itself, by way of ", record.path));
         Inherit(*base);
+        record.bases.push_back(base->path);
+        record.bases.insert(record.bases.end(), base->bases.begin(), base->bases.end());
         Data inherited = base->data;
         inherited.Remove("guid");
         FillFrom(record.data, inherited);

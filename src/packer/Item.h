@@ -28,6 +28,8 @@ struct Item {
     std::string guid;
     std::string bundle;
     std::set<const Item*> uses; // assets that it refers to by path, not by GUID
+    std::vector<std::string> bases;     // paths of the records that it inherits from, directly or not
+    std::set<std::string_view> lacks;   // fields that it needs and leaves out
 
     const engine::ClassInfo* Class() const;
     /// Its path without the ending.

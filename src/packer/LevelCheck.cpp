@@ -1,8 +1,11 @@
 #include "packer/LevelCheck.h"
 
+#include "core/types/GameConstants.h"
 #include "database/levels/FlightPathData.h"
+#include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "engine/content/FieldData.h"
+#include "engine/text/Utf.h"
 
 #include <map>
 
@@ -53,14 +56,20 @@ static void ForEach(const engine::Data& data, std::string_view key, const auto& 
     }
 }
 
-/// Reports events that switch to a pool of music which the level does not have.
-static void CheckMusic(const engine::Data& level, engine::Problems& problems) {
+/// Reports pools without music, and events that switch to a pool which the level does not have.
+static void CheckMusic(const engine::Data& level, const std::vector<std::string_view>& music, engine::Problems& problems) {
     constexpr struct {
-        std::string_view type, pool, use;
-    } pools[] = {{"GAMEPLAY", "gameplayPoolData", ""}, {"GAMEPLAY_2", "gameplayPool2Data", "useGameplayPool2Data"},
-                 {"CS_ACTION", "cActionPoolData", ""}, {"CS_ACTION_2", "cActionPool2Data", "useCActionPool2Data"},
-                 {"CS_QUIET", "cQuietPoolData", ""},   {"CS_QUIET_2", "cQuietPool2Data", "useCQuietPool2Data"},
-                 {"STING", "stingsData", "useStings"}};
+        std::string_view type, pool, use, pieces;
+    } pools[] = {{"GAMEPLAY", "gameplayPoolData", "", "_gameplay_"}, {"GAMEPLAY_2", "gameplayPool2Data", "useGameplayPool2Data", "_gameplay_"},
+                 {"CS_ACTION", "cActionPoolData", "", "_action_"},   {"CS_ACTION_2", "cActionPool2Data", "useCActionPool2Data", "_action_"},
+                 {"CS_QUIET", "cQuietPoolData", "", "_quiet_"},      {"CS_QUIET_2", "cQuietPool2Data", "useCQuietPool2Data", "_quiet_"},
+                 {"STING", "stingsData", "useStings", "_sting"}};
+    for (const auto& pool : pools) {
+        const engine::Data& path = level[pool.pool]["path"];
+        const std::string pieces = engine::ToText("Music/", engine::ToLower(engine::PathName(path.Text())), pool.pieces);
+        if (!path.Text().empty() && std::ranges::none_of(music, [&](std::string_view piece) { return piece.starts_with(pieces); }))
+            problems.Add(path, engine::ToText("there is no piece of music \"", pieces, "…\""));
+    }
     ForEach(level, "EventData_Snippets", [&](const engine::Data& event) {
         const std::string& command = event["command"].Text();
         if (command == "OUTRO" || command == "END" || command == "ONLY_INTRO") return;
@@ -87,14 +96,16 @@ static void CheckPauses(const engine::Data& level, engine::Problems& problems) {
 void CheckNames(Items& items, engine::Problems& problems) {
     using engine::Data;
     using Names = std::vector<std::string_view>;
-    constexpr std::string_view resources = "/Resource/";
-    Names templates, vibrations, playlists;
+    constexpr std::string_view resources = "/Resource/", tunes = "/Music/";
+    Names templates, vibrations, playlists, music, sounds;
     for (const Item& item : items.All()) {
         const std::size_t folder = item.path.find(resources);
         if (folder != std::string::npos && item.path.ends_with(".prefab")) templates.push_back(item.Stem().substr(folder + resources.size()));
+        if (const std::size_t at = item.path.find(tunes); at != std::string::npos) music.push_back(item.Stem().substr(at + 1));
         for (const Data::Member& curve : item.data["vibrationData"]["levelSpecific"].Members()) vibrations.push_back(curve.key.Text());
         ForEach(item.data, "SoundBank", [&](const Data& bank) {
             for (const Data& playlist : bank["playlists"]) playlists.push_back(playlist["name"].Text());
+            for (const Data& group : bank["groups"]) sounds.push_back(group["name"].Text());
         });
     }
     const auto demand = [&](const Data& name, const char* kind, const Names& names) {
@@ -104,15 +115,52 @@ void CheckNames(Items& items, engine::Problems& problems) {
     for (const auto& [record, field] : {std::pair{"AircraftData", "aircraftPrefabPath"}, {"GroundUnitData", "prefabPath"}, {"WeaponData", "prefabPath"}, {"ProjectileData", "prefabPath"}})
         for (const Item& item : items.All())
             if (item.className == record) demand(item.data[field], "template", templates);
+    for (const Item& item : items.All())
+        ForEach(item.data, "soundFxPool", [&](const Data& rows) {
+            for (const Data& row : rows) {
+                demand(row, "sound group", sounds);
+                for (const char* phase : {"startFxName", "loopFxName", "endFxName"}) demand(row["soundFx"][phase], "sound group", sounds);
+            }
+        });
     for (const Item& level : items.All()) {
         if (level.className != "LevelData") continue;
-        CheckMusic(level.data, problems);
+        CheckMusic(level.data, music, problems);
+        for (const char* field : {"introName", "outroName"}) demand(level.data[field], "piece of music", music);
         CheckPauses(level.data, problems);
         demand(level.data["levelOutroStorybookPath"], "storybook", templates);
         ForEach(level.data, "EventData_ComicStrip", [&](const Data& event) { demand(event["stripPrefabPath"], "comic strip", templates); });
         ForEach(level.data, "EventData_Vibration", [&](const Data& event) { demand(event["curve"], "vibration", vibrations); });
         ForEach(level.data, "EventData_ChangePlaylist", [&](const Data& event) {
             for (const Data& name : event["playlists"]) demand(name, "playlist", playlists);
+        });
+    }
+}
+
+void CheckCourses(Items& items, engine::Problems& problems) {
+    using engine::Data;
+    std::map<std::string, const Item*> campaigns;       // levels by side, chapter and number
+    for (const Item& level : items.All()) {
+        const Data *land = level.data.Find("prefabPath"), *blocks = level.data.Find("blocks");
+        if (level.className != "LevelData" || !land || !blocks) continue;
+        Vask::CampaignFaction side = Vask::CampaignFaction::ALLIES;
+        engine::FromName(level.data["campaignSide"].Text(), side);
+        const std::string number = engine::ToText(side, " ", level.data["chapterNumber"].Integer(1), "-", level.data["levelNumber"].Integer(1));
+        if (!level.data["testLevel"].Bool())
+            if (const auto [other, isFree] = campaigns.emplace(number, &level); !isFree)
+                problems.AddAt(level.source, engine::ToText("this level and ", engine::PathName(other->second->Stem()), " are both ", number, "; write another chapterNumber or levelNumber into the new one, or \"testLevel: true\""));
+        const std::string scene = engine::ToText("Assets/", Vask::GameConstants::GetSceneNameByLevelPath(land->Text(), side), ".scene");
+        if (!items.Find(scene)) problems.Add(*land, engine::ToText("there is no ", scene));
+        const Data::List &all = blocks->Items(), &opening = all.empty() ? all : all[0]["elements"].Items();
+        if (opening.empty() || !opening[0].Find("EventData_LevelStart")) problems.Add(*blocks, "a level begins with an EventData_LevelStart, or the game waits for it for ever");
+        for (const char* event : {"EventData_PlayerSpawn", level.data["outroSceneLevel"].Bool() ? "EventData_CinematicBars" : "EventData_ShowHUD", "EventData_LevelEnd"}) {
+            bool isThere = false;
+            ForEach(*blocks, event, [&](const Data&) { isThere = true; });
+            if (!isThere) problems.Add(*blocks, engine::ToText("the level needs an ", event, ", or the game waits for it for ever"));
+        }
+        bool hasBoss = false;
+        ForEach(*blocks, "EventData_Boss", [&](const Data& event) {
+            if (event["bossEventType"].Text() != "NextPhase") hasBoss = true;
+            else if (!std::exchange(hasBoss, true)) problems.Add(event, "no boss has come yet; an EventData_Boss without a bossEventType brings it");
         });
     }
 }

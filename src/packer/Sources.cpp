@@ -38,7 +38,6 @@ void Sources::Read() {
         ReadFolder(assets / package.folder, package.path, package);
     }
     for (const Collection& collection : collections) ReadCollection(collection);
-    ReadTexts();
 }
 
 void Sources::ReadMade(const fs::path& folder, const Package& package) {
@@ -166,7 +165,10 @@ void Sources::ReadRecipes(const fs::path& folder, const std::string& path, const
     if (!fs::is_directory(folder)) return;
     std::vector<Recipe> recipes;
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
-        if (entry.path().extension() != textEnding) continue;
+        const fs::path ending = entry.path().extension();
+        if (ending == ".wav" || ending == ".ogg" || ending == ".flac")
+            problems.AddAt(entry.path().string(), engine::ToText("recordings belong in assets/base/", engine::PathName(path), "/"));
+        if (ending != textEnding) continue;
         fs::path below = entry.path().parent_path().lexically_relative(folder);
         recipes.emplace_back(entry.path().string(), below == "." ? path : path + "/" + below.generic_string());
     }

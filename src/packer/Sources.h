@@ -14,7 +14,10 @@ public:
     Sources(std::filesystem::path assets, const Plan& plan, Cache& cache, Items& items, engine::Problems& problems)
         : assets(std::move(assets)), plan(plan), cache(cache), items(items), problems(problems) {}
 
+    /// Reads everything but the texts.
     void Read();
+    /// Reads the texts. Call it after the check for unreadable files, so that a missing translation does not hide other mistakes.
+    void ReadTexts();
 
 private:
     /// A file with several small assets, such as Cutscenes.records.yaml: a map from their names to their fields.
@@ -31,7 +34,6 @@ private:
     void ReadParts(const std::filesystem::path& folder, const std::string& path, const Package& package);
     void ReadPart(const std::filesystem::path& file, const std::string& path, const Package& package);
     void ReadCollection(const Collection& collection);
-    void ReadTexts();
     void ReadArt(const std::filesystem::path& folder, const std::string& path, const Package& package);
     void ReadRecipes(const std::filesystem::path& folder, const std::string& path, const Package& package);
     void Join(engine::Data& whole, engine::Data part);

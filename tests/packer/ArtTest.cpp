@@ -143,6 +143,7 @@ TEST_F(ArtTest, BadFilesAreOneLineEachAndHarmNoOthers) {
         {"huge.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 1e9 1e9'/>", "more than the 256"},
         {"empty.svg", start + "</svg>", "shows nothing"},
         {"dangling.svg", start + "<use href='gone.svg#a'/></svg>", "'gone.svg#a'"},
+        {"lost.svg", start + rect + "<use href='#part'/></svg>", "'#part'"},
         {"nosy.svg", start + "<image href='/etc/hostname' width='9' height='9'/></svg>", "/etc/hostname"},
         {"still.svg", start + "<rect><animate attributeName='x'/></rect></svg>", "animation"},
         {"deep.svg", start + deep + "</svg>", "depth"},
@@ -279,7 +280,8 @@ TEST_F(ArtTest, FoldersDescribeTheirPictures) {
           "  plane: {width: 3}\n"
           "  boat: {}\n"
           "  wreck: {file: wreck.svg}\n"
-          "  jet: {file: plane.svg, width: wide, frames: 0, colour: red}\n");
+          "  jet: {file: plane.svg, width: wide, frames: 0, colour: red}\n"
+          "  tank: width 2\n");
     std::vector<std::string> problems;
     std::map<std::string, Picture> pictures;
     for (const Picture& picture : ReadPictures(folder, problems)) pictures[picture.name] = picture;
@@ -296,7 +298,8 @@ TEST_F(ArtTest, FoldersDescribeTheirPictures) {
                                             ":7: 'file' names",
                                             ":8: 'width' has a value of the wrong kind",
                                             ":8: 'frames' takes",
-                                            ":8: 'colour' is no setting"};
+                                            ":8: 'colour' is no setting",
+                                            ":9: settings are expected"};
     ASSERT_EQ(problems.size(), expected.size());
     for (size_t i = 0; i < expected.size(); ++i)
         EXPECT_NE(problems[i].find(expected[i]), std::string::npos) << problems[i];

@@ -208,6 +208,7 @@ TEST_F(BuilderTest, EveryMistakeIsReportedAndTheLastGoodBundlesStay) {
         {weapon, "class: WeaponRecord\nnext: Shot", "there is no WeaponRecord \"Shot\""},
         {weapon, "class: WeaponRecord\nguid: 3d1f40c0", "guid 3d1f40c0 belongs to "},
         {weapon, "class: [", "New.asset.yaml:1: "},
+        {weapon, "class: WeaponRecord\n\tdamage: 1", "New.asset.yaml:2: indent with spaces"},
         {"base/Resource/Other/Laser.asset.yaml", "class: WeaponRecord", "Cannon.asset.yaml:4: WeaponRecord.next: \"Laser\" may be "},
         {"base/Resource/picture.tiff", "II", "picture.tiff: the builder knows no assets that end in \".tiff\""},
         {"base/Lost/New.txt", "", "New.txt: no line of bundles.yaml fits Assets/Lost/New.txt"},
@@ -232,9 +233,15 @@ TEST_F(BuilderTest, EveryMistakeIsReportedAndTheLastGoodBundlesStay) {
         {weapon, level + "EventData_PuppetAction: {puppetActionElements: [puppetActionID: Hop]}", "there is no puppet motion \"Hop\""},
         {weapon, "class: GroundUnitData\nprefabPath: GroundUnits/Tnak", "New.asset.yaml:2: there is no template \"GroundUnits/Tnak\""},
         {weapon, level + "spawnUnit: {aircraftDataIDs: [Wasp], formation: [\"0 1\"]}", "New.asset.yaml:4: SpawnUnitData: there is a 1 in the formation, but the last aircraft that the wave lists has the number 0"},
+        {weapon, level + "EventData_UTurn", "New.asset.yaml:4: LevelBlockElement: its fields are expected, {name: value, …}, not \"EventData_UTurn\""},
+        {weapon, "class: LevelData\nmissionDataContainer: MissionData_War", "New.asset.yaml:2: MissionDataContainer: its fields are expected"},
         {weapon, level + "{EventData_UTurn: , delay: 2}", "New.asset.yaml:4: the last element of a block takes no delay"},
         {weapon, level + "{wave: Wasp, until: 1}\n      - {wave: Wasp, until: 1}", "New.asset.yaml:4: `until` cuts the delay of an element short"},
         {weapon, level + "EventData_Snippets: {snippetType: CS_QUIET_2}", "New.asset.yaml:4: the level has no music for CS_QUIET_2"},
+        {weapon, "class: LevelData\nintroName: Music/reef_intro", "New.asset.yaml:2: there is no piece of music \"Music/reef_intro\""},
+        {weapon, "class: LevelData\ngameplayPoolData: {path: Snippets/Gameplay/Reef}", "New.asset.yaml:2: there is no piece of music \"Music/reef_gameplay_"},
+        {"base/Resource/New.prefab.yaml", "components: [SoundFxHandler: {soundFxPool: [Dahs]}]", "New.prefab.yaml:1: there is no sound group \"Dahs\""},
+        {"sounds/gong.wav", "RIFF", "gong.wav: recordings belong in assets/base/Sounds/"},
         {weapon, "class: PilotClassData\npilotClasses:\n  - skillInfos:\n      - {skillLabel: DASH, skillRank: 2}", "New.asset.yaml:4: DASH has no rank 2"},
         {weapon, "class: PilotClassData\npilotClasses:\n  - skillInfos:\n      - {skillLabel: DASH, skillIndex: [1, 0]}\n      - {skillLabel: RAGE, skillIndex: [1, 0]}",
          "New.asset.yaml:5: RAGE has the same place in the tree"},
@@ -257,16 +264,25 @@ TEST_F(BuilderTest, EveryMistakeIsReportedAndTheLastGoodBundlesStay) {
     }
     for (const Case& bad : cases)
         if (bad.file != "bundles.yaml") Put(bad.file, bad.text);
-    EXPECT_GT(Run().problems.Lines().size(), 6u);       // all in one run
+    EXPECT_GT(Run().problems.Lines().size(), 2u);       // all that cannot be read, in one run
+}
+
+TEST_F(BuilderTest, AFileThatCannotBeReadIsTheOnlyMistake) {
+    Put("base/Resource/Weapons/Laser.asset.yaml", "class: [");
+    EXPECT_EQ(Run().problems.Lines().size(), 1u) << "the weapon that refers to it has none";
 }
 
 TEST_F(BuilderTest, TheWholeGameLeavesNothingOut) {
-    Put("base/Resource/Guns.records.yaml", R"(
+    Put("base/Resource/Database/Guns.records.yaml", R"(
 class: WeaponData
 Mute: {timeToReload: 1, projectileWeaponData: null, muzzleFX: MuzzleBasic, muzzleFxSize: 1}
 Quiet: {use: Mute, soundEffect: None}
 Lamp: {numberOfBullets: 0}
+MuteTwin: {use: Mute, numberOfBullets: 2}
+Slow: {timeToRelaod: 9, projectileWeaponData: null, soundEffect: None, hasMuzzleFX: false}
 )");
+    Put("base/Resource/Cove.asset.yaml", "class: LevelData\nprefabPath: Cove\nblocks: []");
+    Put("base/Resource/Reef.asset.yaml", "class: LevelData\nprefabPath: Levels/Reff.prefab\nblocks:\n  - elements: [EventData_Boss: {bossDataDBItemID: Ufo, bossEventType: NextPhase}, EventData_LevelStart: ]");
     packer::Build build(folder + "/assets", folder + "/out");
     build.isWholeGame = true;
     build.Run();
@@ -275,6 +291,13 @@ Lamp: {numberOfBullets: 0}
     EXPECT_NE(all.find("Guns.records.yaml:3: WeaponData: the field soundEffect is missing"), std::string::npos) << all;
     EXPECT_EQ(all.find("Guns.records.yaml:4:"), std::string::npos) << all;
     EXPECT_NE(all.find("Guns.records.yaml:5: WeaponData: the field prefabPath is missing"), std::string::npos) << all;
+    EXPECT_EQ(all.find("Guns.records.yaml:6:"), std::string::npos) << "told where the record that it uses begins: " << all;
+    EXPECT_NE(all.find("Guns.records.yaml:7: WeaponData: there is no field \"timeToRelaod\""), std::string::npos) << all;
+    EXPECT_EQ(all.find("timeToReload is missing"), std::string::npos) << "told as misspelt: " << all;
+    for (const char* missing : {"Cove.asset.yaml: the game does not find this record", "Reef.asset.yaml: this level and Cove are both ALLIES 1-1",
+                                "Reef.asset.yaml:2: there is no Assets/Scenes/LevelScenes/ALLIES/Reff.scene", "Reef.asset.yaml:3: a level begins with an EventData_LevelStart",
+                                "Reef.asset.yaml:3: the level needs an EventData_LevelEnd", "Reef.asset.yaml:4: no boss has come yet"})
+        EXPECT_NE(all.find(missing), std::string::npos) << all;
     EXPECT_NE(all.find("T_BUTTON_BACK has no text in de, en"), std::string::npos) << all;
 }
 

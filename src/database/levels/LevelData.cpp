@@ -55,6 +55,7 @@ ILevelBlockElement* LevelBlockElement::Get() const {
 }
 
 void LevelBlockElement::PrepareSource(engine::Data& source, engine::FieldReader&) {
+    if (!source.IsMap()) return;
     for (engine::Data::Member& member : source.Members()) {
         if (!member.key.Text().starts_with("EventData_")) continue;
         engine::Data container = engine::Data::Map{{member.key, std::move(member.value)}};

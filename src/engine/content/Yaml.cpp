@@ -86,7 +86,7 @@ private:
     }
 
     void TakeKey(const YAML::Mark& mark, Level& level, const Data& key) {
-        if (!key.IsText()) throw Unreadable(mark, "a key is a plain text");
+        if (!key.IsText()) throw Unreadable(mark, "a name is expected here, not a list or map; look for a bracket too many, or a # without quotes");
         level.key = key.Text();
         if (!level.keys.insert(&level.key.Text()).second) throw Unreadable(mark, ToText("\"", key.Text(), "\" stands here twice"));
         level.keyLine = mark.line + 1;
@@ -126,6 +126,21 @@ private:
     std::size_t nodes = 0;
     std::size_t copiedBytes = 0;        // of texts, by anchors and aliases
 };
+
+/// Returns what a message of the parser means to those who write content.
+std::string InPlainWords(const std::string& message) {
+    using namespace YAML::ErrorMsg;
+    if (message == TAB_IN_INDENTATION) return "indent with spaces, not with tabs";
+    if (message == FLOW_END) return "a bracket too many, or of the wrong kind";
+    if (message == BLOCK_ENTRY) return "a dash does not fit here; close all brackets and quotes above, and indent with spaces, not with tabs";
+    if (message == END_OF_MAP || message == END_OF_SEQ)
+        return "this line does not fit those above: begin it like its neighbours, with as many spaces, and a space after each dash; or it has a bracket too many";
+    if (message == END_OF_MAP_FLOW || message == END_OF_SEQ_FLOW)
+        return "a bracket, comma or quote is missing before this; # begins a remark, unless it stands in quotes";
+    if (message == MAP_VALUE)
+        return "a colon does not fit here; look in this line and the one above for a name without a colon and a space after it, other indentation, or a text that needs quotes";
+    return message;
+}
 
 /// A stream that reads from the text without copying it.
 class TextStream : std::streambuf, public std::istream {
@@ -172,7 +187,7 @@ std::optional<Data> ParseYaml(std::string_view text, std::string_view file, Prob
         reason = error.what();
     } catch (const YAML::Exception& error) {
         line = error.mark.line + 1;
-        reason = error.msg;
+        reason = InPlainWords(error.msg);
     }
     problems.AddAt(ToText(file, ":", line), reason);
     return {};

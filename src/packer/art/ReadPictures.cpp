@@ -142,6 +142,7 @@ private:
     }
 
     void Apply(const YAML::Node& node, Picture& picture) {
+        if (!node.IsMap() && !node.IsNull()) Report(node.Mark(), "settings are expected, {width: 1.5, shadow: 0.12}");
         if (!node.IsMap()) return;
         for (const auto& setting : node) {
             const auto key = setting.first.as<std::string>("");

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 #include <sstream>
 #include <stdexcept>
 #include <vector>
@@ -82,6 +83,10 @@ public:
             waiting.pop_back();
             TakeIn(next);
         }
+        std::set<std::string> parts;
+        ForEachElement(root, [&](pugi::xml_node element) { parts.insert(ToText("#", element.attribute("id").value())); });
+        for (const auto& [part, place] : references)
+            if (!parts.contains(part)) Fail(place.first, "refers to '" + place.second + "', and there is no such part");
     }
 
     pugi::xml_document document;
@@ -118,14 +123,20 @@ private:
     std::string Target(const std::string& reference, const fs::path& file, const std::string& prefix) {
         if (reference.starts_with("data:")) return reference;
         const auto hash = reference.find('#');
-        if (hash == 0) return "#" + prefix + reference.substr(1);
+        if (hash == 0) return Refer("#" + prefix + reference.substr(1), file, reference);
         const fs::path other = fs::weakly_canonical(file.parent_path() / reference.substr(0, hash));
         if (hash == std::string::npos || other.extension() != ".svg")
             Fail(file, "refers to '" + reference + "'; only parts of drawings can be used, such as 'other.svg#part'");
         if (!fs::exists(other)) Fail(file, "refers to '" + reference + "', and there is no such file");
         const auto [entry, isNew] = prefixes.try_emplace(other, ToText("from", prefixes.size(), "-"));
         if (isNew) waiting.push_back(other);
-        return "#" + entry->second + reference.substr(hash + 1);
+        return Refer("#" + entry->second + reference.substr(hash + 1), file, reference);
+    }
+
+    std::string Refer(const std::string& part, const fs::path& file, const std::string& reference) {
+        // A style sheet may serve drawings that lack some of the parts it names.
+        if (file.extension() == ".svg") references.try_emplace(part, file, reference);
+        return part;
     }
 
     std::string Targets(const std::string& value, const fs::path& file, const std::string& prefix) {
@@ -144,6 +155,7 @@ private:
 
     std::map<fs::path, std::string> prefixes;  // of ids, by the file they come from
     std::vector<fs::path> waiting;             // files that are referred to, and not yet taken in
+    std::map<std::string, std::pair<fs::path, std::string>> references;  // by part: the drawing that refers to it, and how
 };
 
 SvgText ComposeBitmap(const fs::path& file) {
