@@ -8,4 +8,3 @@ pkg_check_modules(LIBRARIES REQUIRED IMPORTED_TARGET
     fmt spdlog yaml-cpp pugixml zlib
     cairo librsvg-2.0)
 pkg_check_modules(TESTING REQUIRED IMPORTED_TARGET gtest gmock)
-pkg_check_modules(MEASURING REQUIRED IMPORTED_TARGET benchmark)

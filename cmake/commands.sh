@@ -6,7 +6,7 @@ jobs=${JOBS:-$(nproc)}
 
 install_packages() {
     local wanted missing
-    wanted=$(grep -v '^#' "$root/packages.txt" | sort)
+    wanted=$({ grep -v '^#' "$root/packages.txt"; printf '%s\n' ${more_packages:-}; } | sort)
     missing=$(comm -23 <(echo "$wanted") <(installed_of $wanted))
     [ -n "$missing" ] || return 0
 
@@ -68,6 +68,24 @@ build_with_content() {
         ln -sfn ../release/content "$root/build/$1/content"
     fi
     build_content release
+}
+
+# await_turn FOLDER: waits until no other run writes there. Call it before the build, which replaces what the other run tests.
+await_turn() {
+    mkdir -p "${1%/*}"
+    exec 9>"$1.lock"        # held until this run and all that it has started have ended
+    flock --nonblock 9 || { echo "Another run writes to ${1#"$root/"}. This one begins when that has ended."; flock 9; }
+}
+
+# await_jobs MOST COMMAND...: waits until at most MOST jobs run. In a terminal, one line shows what the command prints.
+await_jobs() {
+    local most=$1
+    shift
+    while (($(jobs -rp | wc -l) > most)); do
+        wait -n || true
+        [ ! -t 1 ] || printf '\r\e[K%s ' "$("$@")"
+    done
+    [ ! -t 1 ] || ((most)) || printf '\r\e[K'
 }
 
 # Under sudo and su the command goes on as the user who called it, because the sound, the saves and the build belong to that user.

@@ -7,6 +7,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Random.h"
 #include "engine/base/Static.h"
+#include "engine/base/Text.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Loading.h"
 #include "engine/content/Scenes.h"
@@ -20,12 +21,16 @@
 using namespace engine;
 using namespace Vask;
 
-bool OpenLevel(std::string_view path, LevelWishes wishes, std::string_view skills) {
+void OpenContent() {
     CloseLevel();
     SetContentFolder(std::filesystem::read_symlink("/proc/self/exe").replace_filename("content").string());
     App::OpenAllBundles();
+}
+
+void LoadLevel(std::string_view path, LevelWishes wishes, std::string_view skills) {
+    OpenContent();
     const Asset* level = Assets::Load<LevelData>(path);
-    if (!level) return false;
+    if (!level) throw std::runtime_error(ToText("There is no level ", path));
     Application::SetHeadless(true);
     Loading::SetSpread(false);
     Random::Play().Seed(1);
@@ -36,12 +41,20 @@ bool OpenLevel(std::string_view path, LevelWishes wishes, std::string_view skill
     LevelLoadingHelper::wishes = wishes;
     SkillTrial::current->Read(skills);
     Scenes::Load("GameScene_Phone", Scenes::Alone);
-    Ref game = GameController::Instance();
-    for (int patience = 60 * 60; game && patience > 0; --patience) {
-        if (game->isInitialized && game->levelExecutionManager->GetCurrentBlockIndex() == 1) return true;
+    for (int patience = 60 * 60; patience > 0; --patience) {
+        if (Ref game = GameController::Instance(); game && game->isInitialized) return;
         Frame::Step();
     }
-    return false;
+    throw std::runtime_error(ToText(path, " does not load"));
+}
+
+void OpenLevel(std::string_view path, LevelWishes wishes, std::string_view skills) {
+    LoadLevel(path, wishes, skills);
+    for (int patience = 60 * 60; patience > 0; --patience) {
+        if (GameController::Instance()->levelExecutionManager->GetCurrentBlockIndex() == 1) return;
+        Frame::Step();
+    }
+    throw std::runtime_error(ToText(path, " does not begin"));
 }
 
 void CloseLevel() {

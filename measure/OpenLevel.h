@@ -5,8 +5,11 @@
 
 #include <string_view>
 
-/// Starts the game without drawing, and plays a level until the second section (block) of its timeline begins. `skills` are the
-/// skills lent to the squad: "none", "all", or a list as for the option `--skills` of `./run`. Returns false if the level does
-/// not get so far.
-bool OpenLevel(std::string_view path, Vask::LevelWishes wishes, std::string_view skills = "none");
+/// Starts anew with the game's built content.
+void OpenContent();
+/// Starts the game without drawing, and loads a level. `skills` are the skills lent to the squad: "none", "all", or a list as for
+/// the option `--skills` of `./run`.
+void LoadLevel(std::string_view path, Vask::LevelWishes wishes, std::string_view skills = "none");
+/// Loads a level as `LoadLevel` does, and plays until the second section (block) of the level's timeline begins.
+void OpenLevel(std::string_view path, Vask::LevelWishes wishes, std::string_view skills = "none");
 void CloseLevel();

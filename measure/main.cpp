@@ -1,60 +1,38 @@
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+
 #include <benchmark/benchmark.h>
 
 #include <cstdio>
-#include <tuple>
 
 namespace {
 
-/// Shows the fastest repetition of each measurement. Many measurements have a reference, mostly the plainest code for the same
-/// work. At the end, shows the reference's time divided by the measurement's own time.
-class PairReporter : public benchmark::ConsoleReporter {
+/// Prints a line for each measurement as soon as it is done: the time of its fastest repetition, and how much of a frame that is.
+/// Measurements in seconds are of something that players wait for, and count as part of a second. A measurement named "a: b" is for
+/// comparison with "a", and its line has only "b".
+class Table : public benchmark::BenchmarkReporter {
 public:
-    PairReporter() : ConsoleReporter(OO_None) {}
-
-    // Prints nothing about the machine, because only the ratios at the end count.
-    bool ReportContext(const Context& context) override {
-        name_field_width_ = context.name_field_width;
+    bool ReportContext(const Context&) override {
+        std::puts("All measurements take half a minute. A frame lasts 16.7 ms. The work of a graphics card is not measured.\n"
+                  "Indented lines are for comparison: another way to do the same, or another size.\n");
         return true;
     }
 
     void ReportRuns(const std::vector<Run>& runs) override {
-        const Run* fastest = nullptr;
-        for (const Run& run : runs) {
-            if (run.run_type != Run::RT_Iteration) continue;
-            // The library reports failures differently in each version, but the time of a failed run is always 0.
-            if (run.real_accumulated_time == 0) hasFailed = true;
-            if (!fastest || Seconds(run) < Seconds(*fastest)) fastest = &run;
-        }
-        if (fastest) shown.push_back(*fastest);
+        const Run& first = runs.front();
+        if (first.run_type == Run::RT_Aggregate) return;
+        double seconds = 1e9;
+        for (const Run& run : runs) seconds = std::min(seconds, run.cpu_accumulated_time / double(run.iterations));
+
+        const std::string& name = first.run_name.function_name;
+        const bool isWaiting = first.time_unit == benchmark::kSecond;
+        if (const std::size_t colon = name.find(": "); colon != name.npos)
+            std::printf("    %-42s %8.3f ms\n", name.c_str() + colon + 2, seconds * 1000);
+        else
+            std::printf("%-46s %8.3f ms %5.1f %% of a %s\n", name.c_str(), seconds * 1000, seconds * (isWaiting ? 100 : 6000),
+                        isWaiting ? "second" : "frame");
+        std::fflush(stdout);
     }
-
-    void Finalize() override {
-        std::sort(shown.begin(), shown.end(), [](const Run& a, const Run& b) {
-            return std::tie(a.family_index, a.per_family_instance_index) < std::tie(b.family_index, b.per_family_instance_index);
-        });
-        std::map<std::string, double> seconds;
-        for (const Run& run : shown) seconds[run.run_name.function_name + "/" + run.run_name.args] = Seconds(run);
-
-        ConsoleReporter::ReportRuns(shown);
-        std::puts("");
-        for (const Run& run : shown) {
-            const auto& [name, args] = std::tie(run.run_name.function_name, run.run_name.args);
-            auto reference = seconds.find(name + "_reference/" + args);
-            if (reference == seconds.end()) continue;
-            std::printf("%s%s%s … ratio %.2f\n", name.c_str(), args.empty() ? "" : "/", args.c_str(),
-                        reference->second / Seconds(run));
-        }
-    }
-
-    bool hasFailed = false;
-
-private:
-    static double Seconds(const Run& run) {
-        bool isWallClock = run.run_name.time_type == "real_time";
-        return (isWallClock ? run.real_accumulated_time : run.cpu_accumulated_time) / double(run.iterations);
-    }
-
-    std::vector<Run> shown;
 };
 
 } // namespace
@@ -62,7 +40,9 @@ private:
 int main(int argc, char** argv) {
     benchmark::Initialize(&argc, argv);
     if (benchmark::ReportUnrecognizedArguments(argc, argv)) return 1;
-    PairReporter reporter;
-    std::size_t count = benchmark::RunSpecifiedBenchmarks(&reporter);
-    return count == 0 || reporter.hasFailed;
+    const engine::LogCapture quiet;         // the game's log would come between the lines of the table
+    Table table;
+    const std::size_t measured = benchmark::RunSpecifiedBenchmarks(&table);
+    engine::RemovePath(engine::DataFolder());       // the saves and the content that measurements have made
+    return measured == 0;
 }

@@ -1,4 +1,4 @@
-#include "../../../measure/units/PlainContacts.h"
+#include "../../../measure/details/PlainContacts.h"
 
 #include "core/update/UpdateManager.h"
 #include "database/units/ColliderData.h"

@@ -4,6 +4,8 @@
 
 #include <benchmark/benchmark.h>
 
+#include <yaml-cpp/yaml.h>
+
 using namespace Vask;
 
 namespace {
@@ -33,25 +35,24 @@ const SaveProfile& FullProfile() {
     return full;
 }
 
-/// Measures how long a save delays the frame in which it begins: the profile is copied in that frame.
-void copy_profile(benchmark::State& state) {
+/// A save delays the frame in which it begins only by this copy. Another thread writes it.
+void CopyProfile(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(FullProfile().Copy());
 }
 
-/// Measures the rest of a save, which another thread does: it turns the copied profile into text.
-void write_profile(benchmark::State& state) {
-    for (auto _ : state) benchmark::DoNotOptimize(ToSaveText(FullProfile()));
-}
-
-void read_profile(benchmark::State& state) {
+void ReadProfile(benchmark::State& state) {
     const std::string text = ToSaveText(FullProfile());
     std::string reason;
     for (auto _ : state) benchmark::DoNotOptimize(FromSaveText(text, reason));
-    state.SetLabel(engine::ToText(text.size() / 1024, " KB"));
 }
 
-BENCHMARK(copy_profile)->Unit(benchmark::kMicrosecond);
-BENCHMARK(write_profile)->Unit(benchmark::kMillisecond);
-BENCHMARK(read_profile)->Unit(benchmark::kMillisecond);
+void ReadProfileAsYaml(benchmark::State& state) {
+    const std::string text = ToSaveText(FullProfile());
+    for (auto _ : state) benchmark::DoNotOptimize(YAML::Load(text));
+}
+
+BENCHMARK(CopyProfile)->Name("copying a full profile before it is saved");
+BENCHMARK(ReadProfile)->Name("reading a full save")->Unit(benchmark::kSecond);
+BENCHMARK(ReadProfileAsYaml)->Name("reading a full save: only the YAML, with yaml-cpp")->Unit(benchmark::kSecond);
 
 } // namespace

@@ -46,10 +46,7 @@ Balloon* MakeBalloon(FACTION faction, Vec2 position) {
     return balloon;
 }
 
-/// Returns how many shots to fire in this frame, for a thousand in a second.
-int FiredIn(int frame) { return (frame + 1) * shotsPerSecond / 60 - frame * shotsPerSecond / 60; }
-
-void shots(benchmark::State& state) {
+void Shots(benchmark::State& state) {
     engine::Frame::Reset();
     const Data::Map component{{"Projectile", Data::EmptyMap()}};
     OpenTemplate("Projectiles/Bullet", Data::Map{{"components", Data::List{component}}});
@@ -76,7 +73,7 @@ void shots(benchmark::State& state) {
     for (int i = 0; i < targets; ++i) MakeBalloon(FACTION::AXIS, {float(i) - targets / 2, distance / 2});
     engine::Random random(1);
     const auto step = [&](int frame) {
-        for (int i = FiredIn(frame); i > 0; --i) {
+        for (int i = (frame + 1) * shotsPerSecond / 60 - frame * shotsPerSecond / 60; i > 0; --i) {
             Projectile* shot = pool->Get(ProjectilePool::HashOf(bullet));
             shot->object->SetPosition({float(random.Int(0, targets) - targets / 2), -distance / 2 - 0.6f, 0});
             shot->Initialize({.baseDamage = 1, .speed = speed, .shooter = shooter});
@@ -86,45 +83,9 @@ void shots(benchmark::State& state) {
     int frame = 0;
     while (frame < 300) step(frame++);
     for (auto _ : state) step(frame++);
-    state.counters["inFlight"] = double(pool->projectilesInUse().size());
     engine::Frame::Reset();
 }
 
-void shots_reference(benchmark::State& state) {
-    struct Shot {
-        Vec2 position;
-        float damage;
-    };
-    std::vector<Shot> flying;
-    std::vector<float> health(targets, 1e9f);
-    engine::Random random(1);
-    const auto step = [&](int frame) {
-        for (int i = FiredIn(frame); i > 0; --i) flying.push_back({{float(random.Int(0, targets)), 0}, 1});
-        for (std::size_t i = 0; i < flying.size();) {
-            Shot& shot = flying[i];
-            shot.position.y += speed / 60;
-            bool hits = false;
-            for (int target = 0; target < targets && !hits; ++target) {
-                const Vec2 way = shot.position - Vec2(target, distance + 0.6f);
-                hits = way.x * way.x + way.y * way.y < 0.36f;
-                if (hits) health[std::size_t(target)] -= shot.damage;
-            }
-            if (hits) {
-                shot = flying.back();
-                flying.pop_back();
-            } else {
-                ++i;
-            }
-        }
-        benchmark::DoNotOptimize(health.data());
-    };
-    int frame = 0;
-    while (frame < 300) step(frame++);
-    for (auto _ : state) step(frame++);
-    state.counters["inFlight"] = double(flying.size());
-}
-
-BENCHMARK(shots)->Unit(benchmark::kMicrosecond);
-BENCHMARK(shots_reference)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Shots)->Name("1,500 shots in flight, without drawing");
 
 } // namespace

@@ -1,5 +1,4 @@
-// Measures what a long map costs in each frame while it scrolls. For comparison, `map_scrolling_5000_reference` scrolls a short
-// map, which has little more than what comes into view.
+// Measures what a long map costs in each frame while it scrolls, and a short one with little more than what comes into view.
 
 #include "engine/app/Frame.h"
 #include "engine/draw/Camera.h"
@@ -43,10 +42,7 @@ void Scroll(benchmark::State& state, int rows) {
     Frame::Reset();
 }
 
-void map_scrolling_5000(benchmark::State& state) { Scroll(state, 490); }
-void map_scrolling_5000_reference(benchmark::State& state) { Scroll(state, 36); }
-
-BENCHMARK(map_scrolling_5000)->Unit(benchmark::kMicrosecond);
-BENCHMARK(map_scrolling_5000_reference)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(Scroll, long, 500)->Name("scrolling a map of 5,000 sprites");
+BENCHMARK_CAPTURE(Scroll, short, 36)->Name("scrolling a map of 5,000 sprites: of 360");
 
 } // namespace

@@ -1,14 +1,12 @@
 // Measures whole frames of motion, colliders, contacts and health, with 200 enemies in formations and 7 friendly aircraft that
 // fly into them.
 
-#include "../Allocations.h"
 #include "../GameContent.h"
 
 #include "core/update/UpdateManager.h"
 #include "database/Database.h"
 #include "database/units/AircraftData.h"
 #include "engine/app/Frame.h"
-#include "engine/base/Log.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "motion/formations/FormationManager.h"
@@ -129,26 +127,13 @@ private:
     FormationPreloader* preloader = Make<FormationPreloader>();
 };
 
-float DamageOfEnemies() {
-    float sum = 0;
-    for (const auto& enemy : GameController::Instance()->activeBattleParticipants->activeEnemyAircraft)
-        sum += endlessHealth - enemy->GetCurrentHealth();
-    return sum;
-}
-
-void full_sky(benchmark::State& state) {
-    const engine::LogCapture quiet;
+void FullSky(benchmark::State& state) {
     engine::Frame::Reset();
     const auto sky = std::make_unique<Sky>();
     for (int i = 0; i < 3000; ++i) engine::Frame::Step();
-    const float damage = DamageOfEnemies();
-    const std::size_t before = Allocations();
     for (auto _ : state) engine::Frame::Step();
-    state.counters["allocations"] = double(Allocations() - before);
-    state.counters["damage"] = DamageOfEnemies() - damage;
-    state.counters["enemies"] = double(GameController::Instance()->activeBattleParticipants->activeEnemyAircraft.size());
     engine::Frame::Reset();
 }
-BENCHMARK(full_sky)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FullSky)->Name("200 enemies in formations, without drawing")->Iterations(600);
 
 } // namespace

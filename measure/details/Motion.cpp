@@ -1,4 +1,4 @@
-// Measures particles and animated objects. For comparison, the references are plain loops that do the same.
+// Measures particles and animated objects, and plain loops that do the same.
 
 #include "engine/animation/Animator.h"
 #include "engine/app/Frame.h"
@@ -32,14 +32,13 @@ ParticleSystem* MakeParticles() {
     return system;
 }
 
-void particles_10000(benchmark::State& state) {
-    ParticleSystem* system = MakeParticles();
+void Particles(benchmark::State& state) {
+    MakeParticles();
     for (auto _ : state) ParticleSystems::Advance();
-    state.counters["particles"] = double(system->Particles().size());
     Frame::Reset();
 }
 
-void particles_10000_reference(benchmark::State& state) {
+void ParticlesPlainly(benchmark::State& state) {
     ParticleSystem* system = MakeParticles();
     std::vector<Particle> particles(system->Particles().begin(), system->Particles().end());
     for (auto _ : state) {
@@ -56,7 +55,7 @@ void particles_10000_reference(benchmark::State& state) {
     Frame::Reset();
 }
 
-void particles_10000_painted(benchmark::State& state) {
+void PaintedParticles(benchmark::State& state) {
     ParticleSystem* system = MakeParticles();
     SceneObject::Make("camera")->Add<Camera>()->object->SetPosition({0, 0, -10});
     Texture white(Picture{4, 4, std::vector<Pixel>(16, {255, 255, 255, 255})});
@@ -84,7 +83,7 @@ std::unique_ptr<AnimationClip> MakeClip() {
     return clip;
 }
 
-void animators_1000(benchmark::State& state) {
+void Animations(benchmark::State& state) {
     Frame::Reset();
     std::unique_ptr<AnimationClip> clip = MakeClip();
     for (int i = 0; i < animatorCount; ++i) SceneObject::Make("animated")->Add<Animator>()->clip = clip.get();
@@ -93,7 +92,7 @@ void animators_1000(benchmark::State& state) {
     Frame::Reset();
 }
 
-void animators_1000_reference(benchmark::State& state) {
+void AnimationsPlainly(benchmark::State& state) {
     Frame::Reset();
     std::unique_ptr<AnimationClip> clip = MakeClip();
     const Curve& curve = clip->tracks.list[0].channels[0].curve;
@@ -111,10 +110,10 @@ void animators_1000_reference(benchmark::State& state) {
     Frame::Reset();
 }
 
-BENCHMARK(particles_10000)->Unit(benchmark::kMicrosecond);
-BENCHMARK(particles_10000_reference)->Unit(benchmark::kMicrosecond);
-BENCHMARK(particles_10000_painted)->Unit(benchmark::kMicrosecond);
-BENCHMARK(animators_1000)->Unit(benchmark::kMicrosecond);
-BENCHMARK(animators_1000_reference)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Particles)->Name("moving 10,000 particles");
+BENCHMARK(ParticlesPlainly)->Name("moving 10,000 particles: a plain loop");
+BENCHMARK(PaintedParticles)->Name("drawing 10,000 particles");
+BENCHMARK(Animations)->Name("1,000 animated objects");
+BENCHMARK(AnimationsPlainly)->Name("1,000 animated objects: a plain loop");
 
 } // namespace

@@ -5,7 +5,7 @@
 
 #include <benchmark/benchmark.h>
 
-#include <cstring>
+#include <nlohmann/json.hpp>
 
 using namespace engine;
 
@@ -28,6 +28,21 @@ struct Wave : Asset {
 FIELDS(Spawn, void, delay, count, isElite, formation, place, unit)
 FIELDS(Wave, Asset, spawns, title)
 
+// The same for the JSON library.
+void to_json(nlohmann::json& json, const Spawn& spawn) {
+    json = {{"delay", spawn.delay}, {"count", spawn.count}, {"isElite", spawn.isElite}, {"formation", spawn.formation},
+            {"x", spawn.place.x}, {"y", spawn.place.y}, {"unit", spawn.unit}};
+}
+void from_json(const nlohmann::json& json, Spawn& spawn) {
+    json.at("delay").get_to(spawn.delay);
+    json.at("count").get_to(spawn.count);
+    json.at("isElite").get_to(spawn.isElite);
+    json.at("formation").get_to(spawn.formation);
+    json.at("x").get_to(spawn.place.x);
+    json.at("y").get_to(spawn.place.y);
+    json.at("unit").get_to(spawn.unit);
+}
+
 constexpr int records = 600, spawnsEach = 300;
 
 std::vector<Wave> MakeWaves() {
@@ -42,7 +57,7 @@ std::vector<Wave> MakeWaves() {
 }
 
 /// Loads 600 records, with 300 nested ones each, from an open bundle.
-void load_records(benchmark::State& state) {
+void Records(benchmark::State& state) {
     BundleWriter writer;
     int number = 0;
     for (const Wave& wave : MakeWaves()) writer.Add("Waves/" + std::to_string(number++), "", "Wave", WriteFields(wave), "");
@@ -57,41 +72,24 @@ void load_records(benchmark::State& state) {
         state.ResumeTiming();
     }
 }
-BENCHMARK(load_records)->Unit(benchmark::kMillisecond);
 
-/// For comparison: reads the same records from plain bytes, without names or types of fields.
-void load_records_reference(benchmark::State& state) {
-    std::string file;
-    auto put = [&](const void* from, std::size_t size) { file.append(static_cast<const char*>(from), size); };
-    auto putText = [&](const std::string& text) {
-        std::uint32_t size = std::uint32_t(text.size());
-        put(&size, sizeof size);
-        file += text;
-    };
-    for (const Wave& wave : MakeWaves()) {
-        putText(wave.title);
-        for (const Spawn& spawn : wave.spawns) put(&spawn, offsetof(Spawn, unit)), putText(spawn.unit);
-    }
+/// Reads the same from MessagePack, which also stores the names and types of all fields.
+void RecordsAsMessagePack(benchmark::State& state) {
+    std::vector<std::vector<std::uint8_t>> files;
+    for (const Wave& wave : MakeWaves()) files.push_back(nlohmann::json::to_msgpack({{"title", wave.title}, {"spawns", wave.spawns}}));
     for (auto _ : state) {
-        const char* at = file.data();
-        auto take = [&](void* to, std::size_t size) { std::memcpy(to, std::exchange(at, at + size), size); };
-        auto takeText = [&](std::string& text) {
-            std::uint32_t size = 0;
-            take(&size, sizeof size);
-            text.assign(std::exchange(at, at + size), size);
-        };
-        auto* waves = new std::vector<Wave>(records);
-        for (Wave& wave : *waves) {
-            takeText(wave.title);
-            wave.spawns.resize(spawnsEach);
-            for (Spawn& spawn : wave.spawns) take(&spawn, offsetof(Spawn, unit)), takeText(spawn.unit);
+        std::vector<Wave> waves(records);
+        for (std::size_t i = 0; i < waves.size(); ++i) {
+            const nlohmann::json json = nlohmann::json::from_msgpack(files[i]);
+            json.at("title").get_to(waves[i].title);
+            json.at("spawns").get_to(waves[i].spawns);
         }
-        benchmark::DoNotOptimize(waves);
-        state.PauseTiming();
-        delete waves;
-        state.ResumeTiming();
+        benchmark::DoNotOptimize(waves.data());
     }
 }
-BENCHMARK(load_records_reference)->Unit(benchmark::kMillisecond);
+
+BENCHMARK(Records)->Name("reading 600 records with 300 parts each")->Unit(benchmark::kSecond);
+BENCHMARK(RecordsAsMessagePack)
+    ->Name("reading 600 records with 300 parts each: as MessagePack, with nlohmann-json")->Unit(benchmark::kSecond);
 
 } // namespace
