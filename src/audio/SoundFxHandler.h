@@ -82,7 +82,8 @@ public:
     /// Chooses a wingman, if possible one who can speak and was not the last to do so. Returns null for an empty list.
     Wingman* GetRandomWingman(const std::vector<Wingman*>& allowedWingmen);
 
-    // ---- sounds chosen by what makes them. They move with `source`. The calls return null for a type without a sound.
+    // ---- sounds chosen by what makes them. They move with `source`. The calls return null for a type without a sound; only
+    // PlayImpactSound plays the usual impact then.
     static std::optional<SoundFxLabel> GetSoundLabelForWeaponSounds(WeaponSounds soundType);
     SoundInstanceRef PlayWeaponSound(WeaponSounds soundType, SceneObject* source, bool alwaysHearable);
     SoundInstanceRef PlayImpactSound(WeaponSounds soundType, SceneObject* source);
