@@ -173,7 +173,7 @@ void Wolf::Die() {
     if (!IsAlive()) return;
     if (hasArrived) StopFighting();
     else ToggleShooting(false);
-    boss.Start(TurnDown());
+    weakSpot->motionHandler->StandStill(true);          // StopFighting lets some wolves fly on
     HealthHandler& health = *weakSpot->healthHandler;
     health.keepHealthAtOne = false;
     health.ForcedDamage(health.hp, false);

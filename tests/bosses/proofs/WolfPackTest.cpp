@@ -179,6 +179,9 @@ TEST_F(WolfFight, WolvesOutliveEverythingButTheAlpha) {
     Step(3);
     for (const auto& wolf : pack.wolfPack) EXPECT_FALSE(wolf->IsAlive());
     EXPECT_TRUE(pack.IsKilled());
+    const Vec3 nose = pack.wolfIce.body->Up();
+    StepSeconds(4);
+    EXPECT_GT(glm::dot(nose, pack.wolfIce.body->Up()), 0.95f) << "dead wolves do not turn";
 }
 
 TEST_F(WolfFight, NobodyFiresAtWhoComesOutOfTheWolves) {
