@@ -117,7 +117,7 @@ TEST_F(SnippetsHandlerTest, VolumesAreDecibels) {
     const struct { float volume, decibels; } rows[] = {{0, -79.9f}, {0.5f, -30}, {0.8f, 0}, {1, 0}};
     for (const auto& row : rows) {
         music->ChangeGeneralVolume(row.volume, 0, false);
-        EXPECT_NEAR(group.Value(engine::MixerKnob::Volume), row.decibels, 0.001f);
+        EXPECT_NEAR(group.Value(engine::MixerKnob::Volume), row.decibels, 0.001f) << row.volume;
     }
     music->PlayNewSnippets(Pool(2, 4), 1, 1);
     music->ChangeGeneralVolume(0.5f, 1, false);

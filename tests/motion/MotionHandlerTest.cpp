@@ -133,7 +133,7 @@ TEST_F(MotionHandlerTest, ATiltLeavesRoomForTheUnitsOwn) {
     const struct {
         float tilt, current, left;
     } cases[] = {{350, 0, -10}, {20, 30, 10}, {-10, 30, -10}, {-90, 30, -70}};
-    for (const auto& [tilt, current, left] : cases) EXPECT_EQ(MotionHandler::ClampSingleRotationValue(tilt, current, 40), left);
+    for (const auto& [tilt, current, left] : cases) EXPECT_EQ(MotionHandler::ClampSingleRotationValue(tilt, current, 40), left) << tilt;
 }
 
 // ---- simple motions

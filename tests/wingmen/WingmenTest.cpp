@@ -48,6 +48,7 @@ TEST_F(WingmenTest, TheCampaignsOtherPilotsFlyAtTheirPlaces) {
         Vec2 direction;
     } rows[] = {{HARLAN_ASHVALE, 2, {1, 0}}, {IVRA_TELFORD, 1, {0, -1}}, {TAMSIN_LARKIN, 0, {-1, 0}}};
     for (const auto& row : rows) {
+        SCOPED_TRACE(engine::NameOf(row.pilot));
         Wingman* wingman = Spawn(row.pilot);
         ASSERT_TRUE(wingman);
         EXPECT_TRUE(wingman->object->IsActive());
@@ -60,6 +61,7 @@ TEST_F(WingmenTest, TheCampaignsOtherPilotsFlyAtTheirPlaces) {
     PlayerPlane()->object->SetPosition({3, 2, 0});
     StepSeconds(4);
     for (const auto& row : rows) {
+        SCOPED_TRACE(engine::NameOf(row.pilot));
         const Wingman* wingman = wingmen->GetWingman(row.pilot, false);
         const Vec2 way = wingman->motionHandler->realPosition - PlayerPlane()->motionHandler->realPosition;
         EXPECT_GT(glm::dot(way, row.direction), 0.5f);

@@ -22,8 +22,9 @@ TEST(SpawnUnitDataTest, ClonesMayBeChanged) {
     std::shared_ptr<SpawnUnitData> clone = spawn.CloneMe();
     clone->formationCanvas[0] = true;
 
-    struct { const SpawnUnitData& record; int index; int count; } cases[] = {{spawn, -1, 1}, {spawn, 0, 1}, {spawn, 1, 0}, {*clone, -1, 2}};
-    for (const auto& [record, index, count] : cases) EXPECT_EQ(record.GetAircraftCount(index), count) << index;
+    struct { const char* name; const SpawnUnitData& record; int index; int count; } cases[] = {
+        {"original", spawn, -1, 1}, {"original", spawn, 0, 1}, {"original", spawn, 1, 0}, {"clone", *clone, -1, 2}};
+    for (const auto& [name, record, index, count] : cases) EXPECT_EQ(record.GetAircraftCount(index), count) << name << ", aircraft " << index;
     EXPECT_EQ(clone->targetInfo, spawn.targetInfo);
     EXPECT_EQ(clone->modifiers.speedModifier, 2);
     EXPECT_EQ(clone->enrageType, EnrageType::NONE);
@@ -97,8 +98,8 @@ TEST(WeaponDataTest, BulletsStandSideBySideAndFanOut) {
         weapon.numberOfBullets = bullets;
         std::vector<float> x, angle;
         for (const auto& bullet : weapon.GenerateWeaponShotPositions()) x.push_back(bullet.pos.x), angle.push_back(bullet.angle);
-        EXPECT_EQ(x, places);
-        EXPECT_EQ(angle, angles);
+        EXPECT_EQ(x, places) << bullets << " bullets";
+        EXPECT_EQ(angle, angles) << bullets << " bullets";
     }
 }
 
@@ -125,7 +126,7 @@ TEST(DifficultyModuleTest, FirstEntriesCount) {
     module.difficultySettingsMultiplayer[1].healthBonus = 100;
     struct { GameDifficulty difficulty; int players; int bonus; } cases[] = {
         {GameDifficulty::HARD, 1, 7}, {GameDifficulty::HARD, 3, 107}, {GameDifficulty::NORMAL, 3, 100}, {GameDifficulty::NORMAL, 5, 0}};
-    for (const auto& [difficulty, players, bonus] : cases) EXPECT_EQ(module.HealthBonus(difficulty, players), bonus);
+    for (const auto& [difficulty, players, bonus] : cases) EXPECT_EQ(module.HealthBonus(difficulty, players), bonus) << engine::NameOf(difficulty) << ", players: " << players;
 }
 
 } // namespace

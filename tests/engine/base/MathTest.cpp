@@ -31,6 +31,7 @@ TEST(Math, MoveTowardsStopsAtItsTarget) {
     struct { float from, to, step, expected; } cases[] = {
         {0, 10, 3, 3}, {0, -10, 3, -3}, {9, 10, 3, 10}, {5, 5, 1, 5}, {4, 9, 0, 4}, {0, 10, Infinity, 10}};
     for (auto c : cases) {
+        SCOPED_TRACE(testing::Message() << c.from << " to " << c.to << " by " << c.step);
         EXPECT_EQ(MoveTowards(c.from, c.to, c.step), c.expected);
         EXPECT_EQ(MoveTowards(Vec3(0, c.from, 0), Vec3(0, c.to, 0), c.step), Vec3(0, c.expected, 0));
     }
@@ -41,7 +42,8 @@ TEST(Math, AnglesGoTheShortWay) {
     struct { float from, to, delta; } cases[] = {
         {0, 90, 90}, {350, 10, 20}, {10, 350, -20}, {0, 180, 180}, {180, 0, 180}, {0, 540, 180}, {-720, 5, 5}, {5, 5, 0}};
     for (auto c : cases) {
-        EXPECT_EQ(DeltaAngle(c.from, c.to), c.delta) << c.from << " to " << c.to;
+        SCOPED_TRACE(testing::Message() << c.from << " to " << c.to);
+        EXPECT_EQ(DeltaAngle(c.from, c.to), c.delta);
         EXPECT_EQ(LerpAngle(c.from, c.to, 0.5f), c.from + c.delta / 2);
         EXPECT_EQ(MoveTowardsAngle(c.from, c.to, 0), c.from);
         EXPECT_EQ(MoveTowardsAngle(c.from, c.to, 400), c.to);
@@ -182,6 +184,7 @@ TEST(Bounds, EdgesAreInsideAtAnyDepth) {
     struct { Vec3 point; bool inside; } cases[] = {
         {{10, 0, 0}, true}, {{12, 1, 0}, true}, {{8, -1, -666}, true}, {{12.001f, 0, 0}, false}, {{10, -1.001f, 0}, false}};
     for (auto c : cases) {
+        SCOPED_TRACE(testing::Message() << c.point.x << " " << c.point.y << " " << c.point.z);
         EXPECT_EQ(deep.Contains(c.point), c.inside);
         EXPECT_EQ(deep.Contains2D(c.point), c.inside);
     }

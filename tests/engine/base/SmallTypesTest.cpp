@@ -170,7 +170,7 @@ TEST(Application, ReadsTheLocaleOfTheSystem) {
     for (auto& c : cases) {
         setenv("LC_ALL", c.all, 1);
         setenv("LANG", c.lang, 1);
-        EXPECT_EQ(Application::Locale(), c.expected);
+        EXPECT_EQ(Application::Locale(), c.expected) << c.all << " " << c.lang;
     }
     setenv("LC_ALL", before[0].c_str(), 1);
     setenv("LANG", before[1].c_str(), 1);

@@ -25,6 +25,7 @@ TEST_F(PlayerAircraftTest, PlayersGetTheAircraftThatTheyChose) {
     } cases[] = {{"Lark", nullptr, "Lark"}, {nullptr, nullptr, nullptr}, {"Swift", "Dart", "Dart"}};
     Begin({.takeOff = false});
     for (const auto& [chosen, preview, built] : cases) {
+        SCOPED_TRACE(chosen ? chosen : "gone");
         global->players[1] = nullptr;
         global->AddPlayer(std::make_shared<PlayerInput>(1), 2, WINGMAN_NAME::IVRA_TELFORD,
                           chosen ? Record<AircraftData>(chosen).DBItemID : "gone", nullptr);

@@ -43,6 +43,7 @@ TEST_F(DeviceLayoutTest, EveryDeviceShowsWhatIsMadeForIt) {
     } rows[] = {{AspectType::PORTRAIT, false, false}, {AspectType::LANDSCAPE, false, true}, {AspectType::LANDSCAPE_4_3, false, false},
                 {AspectType::LANDSCAPE_TV, true, false}};
     for (const auto& row : rows) {
+        SCOPED_TRACE(engine::NameOf(row.aspect));
         Use(row.aspect);
         EXPECT_TRUE(everywhere->object->IsActive() && always->object->IsActive());
         EXPECT_EQ(pads->object->IsActive(), row.pads);
@@ -63,7 +64,7 @@ TEST_F(DeviceLayoutTest, TheScreenTellsOlderTabletsFromPhones) {
         profile->aspectType = row.before;
         engine::Screen::width = row.width;
         profile->FollowScreen();
-        EXPECT_EQ(profile->aspectType, row.after);
+        EXPECT_EQ(profile->aspectType, row.after) << engine::NameOf(row.before);
     }
 }
 
@@ -82,6 +83,7 @@ TEST_F(DeviceLayoutTest, ValuesOfADeviceFallBackToLandscape) {
         float x, fontSize;
     } rows[] = {{AspectType::PORTRAIT, 1, 30}, {AspectType::LANDSCAPE_4_3, 2, 30}, {AspectType::LANDSCAPE_TV, 2, 40}};
     for (const auto& row : rows) {
+        SCOPED_TRACE(engine::NameOf(row.aspect));
         Use(row.aspect);
         EXPECT_EQ(engine::RectTransform::Of(*adjuster->object).AnchoredPosition().x, row.x);
         EXPECT_EQ(text->fontSize, row.fontSize);

@@ -116,7 +116,7 @@ TEST_F(StrikingSkills, HitTheGround) {
     } cases[] = {{SkillLabel::EARTHQUAKE, 1}, {SkillLabel::AIRBOMB, 2}, {SkillLabel::ELECTRO_BOMB, 1}, {SkillLabel::LIFE_DRAIN, 0}};
     for (const auto& [label, timesItsValue] : cases) {
         const GroundUnit* boat = OpenOverBoat(label);
-        ASSERT_TRUE(skill->Trigger(false));
+        ASSERT_TRUE(skill->Trigger(false)) << engine::NameOf(label);
         StepSeconds(6);
         EXPECT_NEAR(5000 - boat->healthHandler->hp, timesItsValue * skill->abilityValue, 5) << engine::NameOf(label);
     }

@@ -57,7 +57,7 @@ TEST_F(CinematicBarsTest, EverybodyCanAskWhatIsSeen) {
         EXPECT_EQ(bars->CurrentlyCovering(), row.covering) << engine::NameOf(row.state);
         for (SkippingState skipping : {SkippingState::OFF, SkippingState::ACTIVE, SkippingState::WAITING_FOR_END}) {
             skip->currentSkippingState = skipping;
-            EXPECT_EQ(skip->IsSkippingActive(), skipping != SkippingState::OFF);
+            EXPECT_EQ(skip->IsSkippingActive(), skipping != SkippingState::OFF) << engine::NameOf(skipping);
             EXPECT_EQ(skip->IsSkippingActive(true), skipping != SkippingState::OFF && row.fully) << engine::NameOf(row.state);
         }
     }

@@ -161,6 +161,7 @@ TEST(Triangulation, CutsAnyOutlineIntoTriangles) {
 TEST_F(LevelBackgroundTest, WaterRepeatsAWholeNumberOfTimes) {
     const struct { float height, top, scale; } rows[] = {{4, 1, 8}, {6, 2, 4}, {2, 1, 8}};
     for (const auto& row : rows) {
+        SCOPED_TRACE(row.height);
         engine::Material material;
         auto* water = Make<engine::MeshRenderer>();
         water->material = &material;

@@ -56,6 +56,7 @@ TEST_F(CameraSystemTest, TakesThePlayersAltitude) {
         float passes, ends;
     } rows[] = {{&ALTITUDE::LOW, 3.6f, 4}, {&ALTITUDE::MIDDLE, 6.16f, 5.6f}, {&ALTITUDE::HIGH, 8, 8}};
     for (const auto& row : rows) {
+        SCOPED_TRACE(row.ends);
         camera->ChangeGameCameraAltitude(row.altitude, 1);
         Run(0.92f);
         EXPECT_NEAR(view->size, row.passes, 0.03f);

@@ -42,6 +42,7 @@ TEST_F(LayerManagerTest, EveryKindHasItsBandAndOrders) {
         {SortingKind::GROUND_UNIT, "Middle", 0, 0},
     };
     for (const auto& row : rows) {
+        SCOPED_TRACE(int(row.kind));
         Thing first(row.kind, {0, 5}), second(row.kind, {0});
         LayerManager::Sort(&first, SortingLayers::ALTITUDE_MIDDLE, false);
         LayerManager::Sort(&second, SortingLayers::ALTITUDE_MIDDLE, false);
