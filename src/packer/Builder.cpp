@@ -178,6 +178,7 @@ void Build::Run() {
     if (problems.IsEmpty()) InheritRecords(items, problems);
     if (!problems.IsEmpty()) return;        // every mention of what is missing now would seem a mistake, too
     sources.ReadTexts();
+    if (isWholeGame) CheckKeysOfCode(items, problems);
     Maps maps(assets, plan.packages.front(), items, problems);
     maps.PaintGrounds(cache);
     const std::size_t told = problems.Lines().size();
@@ -185,18 +186,22 @@ void Build::Run() {
     FindDoubles(items, problems);
     if (problems.Lines().size() > told) return;
     items.Index();
-    CheckNames(items, problems);
-    CheckTrees(items, problems);
-    if (isWholeGame) CheckCourses(items, problems);
-    if (isWholeGame) CheckKeysOfCode(items, problems);
+    engine::Problems missing;       // told once all fields are right, because a single misspelt one can cause many of them
+    CheckNames(items, missing);
+    CheckTrees(items, missing);
+    if (isWholeGame) CheckCourses(items, missing);
     const MissionChecks missions(items);
     Checker checker(items, problems);
-    checker.demandsNeeds = isWholeGame;
+    if (isWholeGame) checker.lacking = &missing;
     checker.survey = survey;
     Composer composer(items, checker, problems);
     for (Item& item : items.All()) composer.Compose(item);
+    if (problems.Lines().size() == told) {
+        for (const std::string& line : missing.Lines()) problems.AddAt("", line);
+        CheckWays(items, problems);
+        if (isWholeGame) CheckLand(items, problems);
+    }
     if (survey) return;
-    if (problems.IsEmpty()) CheckWays(items, problems);
     if (problems.IsEmpty()) CheckBosses(items, problems);
     if (problems.IsEmpty()) missions.Run(problems);
     if (problems.IsEmpty()) CheckDamage(items, problems);

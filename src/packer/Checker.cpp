@@ -32,7 +32,7 @@ public:
     Checking(Items& items, const Translations& translations, Item& item, Args&&... args)
         : Reader(std::forward<Args>(args)...), items(items), translations(translations), item(item) {}
 
-    bool demandsNeeds = false;
+    engine::Problems* lacking = nullptr;
     Survey* survey = nullptr;
     bool isRecord = false;
 
@@ -41,7 +41,7 @@ protected:
         // The cast is allowed because `data` is part of `item`, which is not const.
         if (type.prepareSource) type.prepareSource(const_cast<engine::Data&>(data), *this);
         if (survey) survey->See(data, type, isRecord);
-        if (demandsNeeds) DemandNeeds(data, type);
+        if (lacking) DemandNeeds(data, type);
     }
 
     void ReadEnum(const engine::Data& data, const engine::FieldType& type, void* value) override {
@@ -91,13 +91,11 @@ private:
             if (!ask) continue;
             const Specimen record(*part);
             ValueReader().Read(data, *part, record.Get());
-            Vask::Needs missing = ask(record.Get());
-            std::erase_if(missing, [&](std::string_view field) { return data.Find(field); });
-            for (const engine::Data::Member& member : data.Members())       // a misspelt field is told as such
-                if (!type.FindField(member.key.Text())) std::erase(missing, engine::ClosestName(member.key.Text(), missing));
-            for (const std::string_view field : missing) {
+            for (const std::string_view field : ask(record.Get())) {
+                if (data.Find(field)) continue;
                 item.lacks.insert(field);
-                if (!IsMissingInBase(field)) this->Report(data.line > 0 ? data : item.data, ToText("the field ", field, " is missing; write it even if it is 0, null or []"));
+                if (!IsMissingInBase(field))
+                    lacking->Add(data.line > 0 ? data : item.data, ToText(type.name, ": the field ", field, " is missing; write it even if it is 0, null or []"));
             }
         }
     }
@@ -193,10 +191,10 @@ void Checker::CheckFields(Item& item) {
     if (!asset) return problems.Add(item.data, ToText(item.className, " is abstract or no asset"));
     asset->path = item.path;
     Checking<engine::FieldReader> checking(items, translations, item, &problems);
-    checking.demandsNeeds = demandsNeeds;
+    checking.lacking = lacking;
     checking.survey = SurveyOf(item);
     checking.isRecord = dynamic_cast<Vask::DatabaseItem*>(asset.get());
-    if (demandsNeeds && checking.isRecord && item.path.find("/Resource/Database/") == item.path.npos)
+    if (lacking && checking.isRecord && item.path.find("/Resource/Database/") == item.path.npos)
         problems.AddAt(item.source, "the game does not find this record; it belongs below Resource/Database/");
     checking.Read(item.data, *asset);
 }

@@ -14,8 +14,8 @@ class Checker {
 public:
     Checker(Items& items, engine::Problems& problems) : items(items), translations(items), problems(problems) {}
 
-    bool demandsNeeds = false;      // reports records that leave out a field which database/Needs.h demands
-    Survey* survey = nullptr;       // if set, it notes what the content uses
+    engine::Problems* lacking = nullptr;    // if set, it gets the fields that database/Needs.h demands and records leave out
+    Survey* survey = nullptr;               // if set, it notes what the content uses
 
     void Check(Item& item);
 

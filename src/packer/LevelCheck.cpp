@@ -67,7 +67,8 @@ static void CheckMusic(const engine::Data& level, const std::vector<std::string_
     for (const auto& pool : pools) {
         const engine::Data& path = level[pool.pool]["path"];
         const std::string pieces = engine::ToText("Music/", engine::ToLower(engine::PathName(path.Text())), pool.pieces);
-        if (!path.Text().empty() && std::ranges::none_of(music, [&](std::string_view piece) { return piece.starts_with(pieces); }))
+        const auto belongs = [&](std::string_view piece) { return engine::ToLower(piece).starts_with(engine::ToLower(pieces)); };
+        if (!path.Text().empty() && std::ranges::none_of(music, belongs))
             problems.Add(path, engine::ToText("there is no piece of music \"", pieces, "…\""));
     }
     ForEach(level, "EventData_Snippets", [&](const engine::Data& event) {
@@ -97,15 +98,21 @@ void CheckNames(Items& items, engine::Problems& problems) {
     using engine::Data;
     using Names = std::vector<std::string_view>;
     constexpr std::string_view resources = "/Resource/", tunes = "/Music/";
-    Names templates, vibrations, playlists, music, sounds;
+    Names templates, vibrations, playlists, sounds, buses, music, framing;      // `framing` can begin or end a level: only WAV files
     for (const Item& item : items.All()) {
         const std::size_t folder = item.path.find(resources);
         if (folder != std::string::npos && item.path.ends_with(".prefab")) templates.push_back(item.Stem().substr(folder + resources.size()));
-        if (const std::size_t at = item.path.find(tunes); at != std::string::npos) music.push_back(item.Stem().substr(at + 1));
+        if (const std::size_t at = item.path.find(tunes); at != std::string::npos) {
+            music.push_back(item.Stem().substr(at + 1));
+            if (item.path.ends_with(".wav")) framing.push_back(music.back());
+        }
         for (const Data::Member& curve : item.data["vibrationData"]["levelSpecific"].Members()) vibrations.push_back(curve.key.Text());
         ForEach(item.data, "SoundBank", [&](const Data& bank) {
             for (const Data& playlist : bank["playlists"]) playlists.push_back(playlist["name"].Text());
             for (const Data& group : bank["groups"]) sounds.push_back(group["name"].Text());
+        });
+        ForEach(item.data, "SoundDesk", [&](const Data& desk) {
+            for (const Data& bus : desk["buses"]) buses.push_back(bus["name"].Text());
         });
     }
     const auto demand = [&](const Data& name, const char* kind, const Names& names) {
@@ -115,17 +122,25 @@ void CheckNames(Items& items, engine::Problems& problems) {
     for (const auto& [record, field] : {std::pair{"AircraftData", "aircraftPrefabPath"}, {"GroundUnitData", "prefabPath"}, {"WeaponData", "prefabPath"}, {"ProjectileData", "prefabPath"}})
         for (const Item& item : items.All())
             if (item.className == record) demand(item.data[field], "template", templates);
-    for (const Item& item : items.All())
+    for (const Item& item : items.All()) {
         ForEach(item.data, "soundFxPool", [&](const Data& rows) {
             for (const Data& row : rows) {
                 demand(row, "sound group", sounds);
                 for (const char* phase : {"startFxName", "loopFxName", "endFxName"}) demand(row["soundFx"][phase], "sound group", sounds);
             }
         });
+        ForEach(item.data, "SoundBank", [&](const Data& bank) {
+            for (const Data& group : bank["groups"]) demand(group["bus"], "bus", buses);
+        });
+        ForEach(item.data, "StorybookObject", [&](const Data& book) {
+            demand(book["ambientSoundName"], "sound group", sounds);
+            demand(book["playListName"], "playlist", playlists);
+        });
+    }
     for (const Item& level : items.All()) {
         if (level.className != "LevelData") continue;
         CheckMusic(level.data, music, problems);
-        for (const char* field : {"introName", "outroName"}) demand(level.data[field], "piece of music", music);
+        for (const char* field : {"introName", "outroName"}) demand(level.data[field], "piece of music", framing);
         CheckPauses(level.data, problems);
         demand(level.data["levelOutroStorybookPath"], "storybook", templates);
         ForEach(level.data, "EventData_ComicStrip", [&](const Data& event) { demand(event["stripPrefabPath"], "comic strip", templates); });
@@ -147,12 +162,15 @@ void CheckCourses(Items& items, engine::Problems& problems) {
         const std::string number = engine::ToText(side, " ", level.data["chapterNumber"].Integer(1), "-", level.data["levelNumber"].Integer(1));
         if (!level.data["testLevel"].Bool())
             if (const auto [other, isFree] = campaigns.emplace(number, &level); !isFree)
-                problems.AddAt(level.source, engine::ToText("this level and ", engine::PathName(other->second->Stem()), " are both ", number, "; write another chapterNumber or levelNumber into the new one, or \"testLevel: true\""));
+                problems.AddAt(level.source, engine::ToText("this level and ", engine::PathName(other->second->Stem()), " are both ", number,
+                                                            "; write another chapterNumber or levelNumber into the new one, or \"testLevel: true\""));
         const std::string scene = engine::ToText("Assets/", Vask::GameConstants::GetSceneNameByLevelPath(land->Text(), side), ".scene");
         if (!items.Find(scene)) problems.Add(*land, engine::ToText("there is no ", scene));
         const Data::List &all = blocks->Items(), &opening = all.empty() ? all : all[0]["elements"].Items();
-        if (opening.empty() || !opening[0].Find("EventData_LevelStart")) problems.Add(*blocks, "a level begins with an EventData_LevelStart, or the game waits for it for ever");
-        for (const char* event : {"EventData_PlayerSpawn", level.data["outroSceneLevel"].Bool() ? "EventData_CinematicBars" : "EventData_ShowHUD", "EventData_LevelEnd"}) {
+        if (opening.empty() || !opening[0].Find("EventData_LevelStart"))
+            problems.Add(*blocks, "a level begins with an EventData_LevelStart, or the game waits for it for ever");
+        const char* play = level.data["outroSceneLevel"].Bool() ? "EventData_CinematicBars" : "EventData_ShowHUD";
+        for (const char* event : {"EventData_PlayerSpawn", play, "EventData_LevelEnd"}) {
             bool isThere = false;
             ForEach(*blocks, event, [&](const Data&) { isThere = true; });
             if (!isThere) problems.Add(*blocks, engine::ToText("the level needs an ", event, ", or the game waits for it for ever"));
@@ -160,7 +178,8 @@ void CheckCourses(Items& items, engine::Problems& problems) {
         bool hasBoss = false;
         ForEach(*blocks, "EventData_Boss", [&](const Data& event) {
             if (event["bossEventType"].Text() != "NextPhase") hasBoss = true;
-            else if (!std::exchange(hasBoss, true)) problems.Add(event, "no boss has come yet; an EventData_Boss without a bossEventType brings it");
+            else if (!std::exchange(hasBoss, true))
+                problems.Add(event, "no boss has come yet; an EventData_Boss without a bossEventType brings it");
         });
     }
 }

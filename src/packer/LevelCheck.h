@@ -10,9 +10,9 @@ std::vector<std::string> WaysOf(const Item& item);
 /// checked all items.
 void CheckWays(Items& items, engine::Problems& problems);
 
-/// Reports names of templates, storybooks, comic strips, vibrations, sounds, music and playlists that do not exist, events that
-/// ask for a kind of music which their level does not set, and delays that the timeline ignores. Call it before the items are
-/// checked, because checking them turns events into texts without line numbers.
+/// Reports names of templates, storybooks, comic strips, vibrations, sounds and their buses, music and playlists that do not exist,
+/// events that ask for a kind of music which their level does not set, and delays that the timeline ignores. Call it before the
+/// items are checked, because checking them turns events into texts without line numbers.
 void CheckNames(Items& items, engine::Problems& problems);
 
 /// Reports levels that would never begin or never end, because their land, their boss or an event is missing, and those that take

@@ -49,6 +49,10 @@ std::optional<float> HighestFighter(const engine::Data& object) {
     return highest;
 }
 
+bool HasLand(const engine::Data& object) {
+    return FieldsOf(object, "LevelMap") || FieldsOf(object, "LevelBackgroundLayer") || std::ranges::any_of(object["children"], HasLand);
+}
+
 void CheckMapTop(const engine::Data& level, Items& items, engine::Problems& problems) {
     constexpr float seam = 18;
     const engine::Data* levelMap = FieldsOf(level, "LevelMap");
@@ -70,6 +74,12 @@ void CheckMapTops(Items& items, engine::Problems& problems) {
     for (const Item& scene : items.All())
         if (scene.className == "SceneAsset")
             for (const engine::Data& level : scene.data["objects"]) CheckMapTop(level, items, problems);
+}
+
+void CheckLand(const Items& items, engine::Problems& problems) {
+    for (const Item& scene : items.All())
+        if (scene.path.find("/LevelScenes/") != std::string::npos && std::ranges::none_of(scene.data["objects"], HasLand))
+            problems.AddAt(scene.source, "this level has no land; its top object needs a map, \"components: [LevelMap: {map: Isles1}]\"");
 }
 
 // Reports each object that lies too high, but not the objects inside it, because the author has placed them together with it.

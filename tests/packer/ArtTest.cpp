@@ -156,11 +156,14 @@ TEST_F(ArtTest, BadFilesAreOneLineEachAndHarmNoOthers) {
     pictures.push_back(pictures.back());
     pictures.back().part = "propeller";
     pictures.emplace_back().file = folder / "missing.svg";
+    pictures.push_back(WriteSvg("painted.svg", 9, 9, rect));
+    pictures.back().styles = {Write("paint.css", "rect { fill: url(good.svg#gold) }").file};
 
     const Art art = Build(pictures, 256);
     ASSERT_EQ(art.sprites.size(), 1u);
     EXPECT_EQ(art.sprites[0].name, "good");
-    ASSERT_EQ(art.problems.size(), cases.size() + 2);
+    ASSERT_EQ(art.problems.size(), cases.size() + 3);
+    EXPECT_EQ(art.problems.back(), (folder / "paint.css").string() + ": refers to 'good.svg#gold', and there is no such part");
     for (size_t i = 0; i < cases.size(); ++i) {
         const auto& [name, content, message] = cases[i];
         EXPECT_TRUE(art.problems[i].starts_with((folder / name).string())) << art.problems[i];

@@ -233,14 +233,18 @@ TEST_F(BuilderTest, EveryMistakeIsReportedAndTheLastGoodBundlesStay) {
         {weapon, level + "EventData_PuppetAction: {puppetActionElements: [puppetActionID: Hop]}", "there is no puppet motion \"Hop\""},
         {weapon, "class: GroundUnitData\nprefabPath: GroundUnits/Tnak", "New.asset.yaml:2: there is no template \"GroundUnits/Tnak\""},
         {weapon, level + "spawnUnit: {aircraftDataIDs: [Wasp], formation: [\"0 1\"]}", "New.asset.yaml:4: SpawnUnitData: there is a 1 in the formation, but the last aircraft that the wave lists has the number 0"},
+        {weapon, level + "spawnUnit: {formation: [\"0 o\"]}", "New.asset.yaml:4: SpawnUnitData: a formation consists of digits and blanks, not of \"o\""},
+        {weapon, "class: FlightPathData\nways:\n  Up: [[0, 1], [0, up]]", "New.asset.yaml:3: FlightPathData: a point is [x, y]"},
+        {"base/Resource/New.prefab.yaml", "components: [SoundBank: {groups: [{name: Gong, bus: Wepons}]}]", "New.prefab.yaml:1: there is no bus \"Wepons\""},
+        {"base/Resource/New.prefab.yaml", "components: [StorybookObject: {ambientSoundName: Rian}]", "New.prefab.yaml:1: there is no sound group \"Rian\""},
         {weapon, level + "EventData_UTurn", "New.asset.yaml:4: LevelBlockElement: its fields are expected, {name: value, …}, not \"EventData_UTurn\""},
         {weapon, "class: LevelData\nmissionDataContainer: MissionData_War", "New.asset.yaml:2: MissionDataContainer: its fields are expected"},
         {weapon, level + "{EventData_UTurn: , delay: 2}", "New.asset.yaml:4: the last element of a block takes no delay"},
-        {weapon, level + "{wave: Wasp, until: 1}\n      - {wave: Wasp, until: 1}", "New.asset.yaml:4: `until` cuts the delay of an element short"},
+        {weapon, level + "{wave: [], until: 1}\n      - {wave: [], until: 1}", "New.asset.yaml:4: `until` cuts the delay of an element short"},
         {weapon, level + "EventData_Snippets: {snippetType: CS_QUIET_2}", "New.asset.yaml:4: the level has no music for CS_QUIET_2"},
         {weapon, "class: LevelData\nintroName: Music/reef_intro", "New.asset.yaml:2: there is no piece of music \"Music/reef_intro\""},
         {weapon, "class: LevelData\ngameplayPoolData: {path: Snippets/Gameplay/Reef}", "New.asset.yaml:2: there is no piece of music \"Music/reef_gameplay_"},
-        {"base/Resource/New.prefab.yaml", "components: [SoundFxHandler: {soundFxPool: [Dahs]}]", "New.prefab.yaml:1: there is no sound group \"Dahs\""},
+        {"base/Resource/New.prefab.yaml", "components: [SoundFxHandler: {soundFxPool: [Dash]}]", "New.prefab.yaml:1: there is no sound group \"Dash\""},
         {"sounds/gong.wav", "RIFF", "gong.wav: recordings belong in assets/base/Sounds/"},
         {weapon, "class: PilotClassData\npilotClasses:\n  - skillInfos:\n      - {skillLabel: DASH, skillRank: 2}", "New.asset.yaml:4: DASH has no rank 2"},
         {weapon, "class: PilotClassData\npilotClasses:\n  - skillInfos:\n      - {skillLabel: DASH, skillIndex: [1, 0]}\n      - {skillLabel: RAGE, skillIndex: [1, 0]}",
@@ -273,32 +277,40 @@ TEST_F(BuilderTest, AFileThatCannotBeReadIsTheOnlyMistake) {
 }
 
 TEST_F(BuilderTest, TheWholeGameLeavesNothingOut) {
+    const auto problems = [&] {
+        packer::Build build(folder + "/assets", folder + "/out");
+        build.isWholeGame = true;
+        build.Run();
+        std::string all;
+        for (const std::string& line : build.problems.Lines()) all += line + "\n";
+        return all;
+    };
     Put("base/Resource/Database/Guns.records.yaml", R"(
 class: WeaponData
 Mute: {timeToReload: 1, projectileWeaponData: null, muzzleFX: MuzzleBasic, muzzleFxSize: 1}
 Quiet: {use: Mute, soundEffect: None}
 Lamp: {numberOfBullets: 0}
 MuteTwin: {use: Mute, numberOfBullets: 2}
-Slow: {timeToRelaod: 9, projectileWeaponData: null, soundEffect: None, hasMuzzleFX: false}
 )");
-    Put("base/Resource/Cove.asset.yaml", "class: LevelData\nprefabPath: Cove\nblocks: []");
-    Put("base/Resource/Reef.asset.yaml", "class: LevelData\nprefabPath: Levels/Reff.prefab\nblocks:\n  - elements: [EventData_Boss: {bossDataDBItemID: Ufo, bossEventType: NextPhase}, EventData_LevelStart: ]");
-    packer::Build build(folder + "/assets", folder + "/out");
-    build.isWholeGame = true;
-    build.Run();
-    std::string all;
-    for (const std::string& line : build.problems.Lines()) all += line + "\n";
+    Put("base/Resource/Database/Cove.asset.yaml", "class: LevelData\nprefabPath: Cove\nblocks: []");
+    Put("base/Resource/Database/Reef.asset.yaml", "class: LevelData\nprefabPath: Levels/Reff.prefab\nblocks:\n  - elements: [EventData_Boss: {bossEventType: NextPhase}, EventData_LevelStart: ]");
+    Put("islands/Scenes/LevelScenes/Void.scene.yaml", "objects: [name: Void]");
+    std::string all = problems();
     EXPECT_NE(all.find("Guns.records.yaml:3: WeaponData: the field soundEffect is missing"), std::string::npos) << all;
     EXPECT_EQ(all.find("Guns.records.yaml:4:"), std::string::npos) << all;
     EXPECT_NE(all.find("Guns.records.yaml:5: WeaponData: the field prefabPath is missing"), std::string::npos) << all;
     EXPECT_EQ(all.find("Guns.records.yaml:6:"), std::string::npos) << "told where the record that it uses begins: " << all;
-    EXPECT_NE(all.find("Guns.records.yaml:7: WeaponData: there is no field \"timeToRelaod\""), std::string::npos) << all;
-    EXPECT_EQ(all.find("timeToReload is missing"), std::string::npos) << "told as misspelt: " << all;
-    for (const char* missing : {"Cove.asset.yaml: the game does not find this record", "Reef.asset.yaml: this level and Cove are both ALLIES 1-1",
+    for (const char* missing : {"Void.scene.yaml: this level has no land", "Reef.asset.yaml: this level and Cove are both ALLIES 1-1",
                                 "Reef.asset.yaml:2: there is no Assets/Scenes/LevelScenes/ALLIES/Reff.scene", "Reef.asset.yaml:3: a level begins with an EventData_LevelStart",
                                 "Reef.asset.yaml:3: the level needs an EventData_LevelEnd", "Reef.asset.yaml:4: no boss has come yet"})
         EXPECT_NE(all.find(missing), std::string::npos) << all;
     EXPECT_NE(all.find("T_BUTTON_BACK has no text in de, en"), std::string::npos) << all;
+
+    Put("base/Resource/Slow.asset.yaml", "class: WeaponData\ntimeToRelaod: 9");
+    all = problems();
+    EXPECT_NE(all.find("Slow.asset.yaml: the game does not find this record"), std::string::npos) << all;
+    EXPECT_NE(all.find("Slow.asset.yaml:2: WeaponData: there is no field \"timeToRelaod\""), std::string::npos) << all;
+    EXPECT_EQ(all.find("is missing; write it"), std::string::npos) << "a misspelt field is told only as such: " << all;
 }
 
 TEST_F(BuilderTest, ASurveyTellsWhatIsBuiltAndNeverUsed) {

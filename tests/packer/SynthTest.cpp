@@ -168,6 +168,15 @@ test.yaml:15: pieces.once.play: "won" does not exist; there are: one, two
 )");
 }
 
+TEST(Synth, PatternsDoNotComplainAboutAnInstrumentThatIsWrong) {
+    const std::string patterns = "\npatterns: {beat: {click: x..., drum: x...}}\npieces: {}";
+    for (const std::string start : {"band: none.yaml", "instruments: {click: {layers: [{tone: sine, decai: 1}]}}"}) {
+        SoundProblems problems;
+        Synthesise(start + patterns, "sounds/test.yaml", problems);
+        EXPECT_EQ(problems.size(), 1u) << start;
+    }
+}
+
 TEST(Synth, FindsNotesThatRubForLong) {
     const auto clashes = [](const std::string& rows, const std::string& section = "") {
         SoundProblems problems;

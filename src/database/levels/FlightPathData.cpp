@@ -223,14 +223,14 @@ void FlightPathData::PrepareSource(engine::Data& source, engine::FieldReader& re
         std::vector<float> pauses;
         const bool isRound = way.IsList() && way.Count() > 0 && way.Items().back().Text() == "round";
         for (const engine::Data& point : std::span(way.Items()).first(way.Items().size() - isRound)) {
-            if (point.Count() < 2) reader.Report(point, "a point is [x, y], [x, y, seconds of rest] or [x, y, jump]");
+            const bool jumps = point.Count() == 3 && point.Items()[2].Text() == "jump";
+            const auto numbers = std::ranges::count_if(point, &engine::Data::IsNumber);
+            if (numbers < 2 || numbers + jumps != std::ssize(point.Items())) reader.Report(point, "a point is [x, y], [x, y, seconds of rest] or [x, y, jump]");
             else points.emplace_back(point.Items()[0].Float(), point.Items()[1].Float());
-            pauses.push_back(point.Count() < 3 ? 0 : point.Items()[2].Text() == "jump" ? jumpsOn : point.Items()[2].Float());
+            pauses.push_back(jumps ? jumpsOn : point.Count() < 3 ? 0 : point.Items()[2].Float());
         }
-        if (points.size() < 2 || points.size() != pauses.size()) {
-            reader.Report(way, "a flight path needs two points at least");
-            continue;
-        }
+        if (pauses.size() < 2) reader.Report(way, "a flight path needs two points at least");
+        if (pauses.size() < 2 || points.size() != pauses.size()) continue;
         variants[EntryPointOf(points[0])].push_back(MakeVariant(name.Text(), points, pauses, isRound));
         for (Vec2& point : points) point.x = -point.x;
         variants[EntryPointOf(points[0])].push_back(MakeVariant(name.Text() + "Mirrored", points, pauses, isRound));

@@ -56,7 +56,9 @@ void HandWaveToEvent(engine::Data& element) {
 /// Returns the text key of a line of dialogue. Authors write the key itself, or the line's number among the level's own texts.
 engine::Data KeyOfLine(const engine::Data& text, const engine::Data& level) {
     if (!text.IsNumber()) return text;
-    const std::string side = level["campaignSide"].IsText() ? level["campaignSide"].Text() : engine::NameOf(LevelData().campaignSide);
+    CampaignFaction side = LevelData().campaignSide;
+    const engine::Data& written = level["campaignSide"];
+    if (written.IsText() && !engine::FromName(written.Text(), side)) return "";     // the unknown side is reported, not every text
     return WrittenAt(text, engine::Format("T_CAMPAIGN_{0}_{1:00}_{2:00}_TEXT_{3:00}", side, int(level["chapterNumber"].Number()),
                                           int(level["levelNumber"].Number()), int(text.Number())));
 }

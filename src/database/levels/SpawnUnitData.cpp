@@ -54,7 +54,11 @@ void SpawnUnitData::PrepareSource(engine::Data& source, engine::FieldReader& rea
         // Authors draw the front row first, but it is always stored as the last one, row 6.
         const std::size_t first = (size - 1 - i) * size + (size - std::min(row.size(), size)) / 2;
         for (std::size_t place = 0; place < std::min(row.size(), size); ++place) {
-            if (row[place] < '0' || row[place] > '9') continue;
+            if (row[place] == ' ') continue;
+            if (row[place] < '0' || row[place] > '9') {
+                reader.Report(drawn, engine::ToText("a formation consists of digits and blanks, not of \"", row.substr(place), "\""));
+                break;
+            }
             if (const std::size_t kinds = source["aircraftDataIDs"].Count(); kinds > 0 && std::size_t(row[place] - '0') >= kinds)
                 reader.Report(drawn, engine::ToText("there is a ", row[place], " in the formation, but the last aircraft that the wave lists has the number ", kinds - 1));
             canvas[first + place] = true;

@@ -114,6 +114,9 @@ private:
 std::optional<Data> ParseYaml(std::string_view text, std::string_view file, Problems& problems);
 std::optional<Data> ParseJson(std::string_view text, std::string_view file, Problems& problems);
 
+/// Returns what a message of the YAML library means to those who write content.
+std::string InPlainWords(const std::string& message);
+
 /// Writes each value on a line of its own, but a short inner list or map of plain values on a single line.
 std::string ToYaml(const Data& data);
 /// Without white space, members in their order, numbers with as few digits as it takes to read them back.

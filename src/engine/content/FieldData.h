@@ -105,8 +105,6 @@ Data WriteFields(const T& object, DataForm form = DataForm::Readable) {
 template<class T>
 void ReadFields(const Data& data, T& object, Problems* problems = nullptr) { FieldReader(problems).Read(data, object); }
 
-/// Returns the name that was probably meant by a wrong one; empty if none is close.
-std::string_view ClosestName(std::string_view wrong, const std::vector<std::string_view>& names);
 /// Returns the end of a message about a wrong name: the name that was probably meant, or all `names` if there are few.
 std::string Suggest(std::string_view wrong, const std::vector<std::string_view>& names);
 

@@ -27,20 +27,7 @@ std::string Shown(const Data& data) {
 
 bool IsWhole(double number) { return number == std::floor(number); }
 
-/// Gives a variable its old value back at the end of the scope.
-template<class T>
-class Restore {
-public:
-    explicit Restore(T& place) : place(place), value(place) {}
-    ~Restore() { place = value; }
-
-private:
-    T& place;
-    T value;
-};
-
-} // namespace
-
+/// The name that was probably meant; empty when none is close.
 std::string_view ClosestName(std::string_view wrong, const std::vector<std::string_view>& names) {
     auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; };
     auto isSame = [&](char a, char b) { return lower(a) == lower(b); };
@@ -68,6 +55,20 @@ std::string_view ClosestName(std::string_view wrong, const std::vector<std::stri
             if (std::search(name.begin(), name.end(), wrong.begin(), wrong.end(), isSame) != name.end()) return name;
     return closest;
 }
+
+/// Gives a variable its old value back at the end of the scope.
+template<class T>
+class Restore {
+public:
+    explicit Restore(T& place) : place(place), value(place) {}
+    ~Restore() { place = value; }
+
+private:
+    T& place;
+    T value;
+};
+
+} // namespace
 
 void FieldReader::Report(const Data& where, std::string_view text) {
     if (!problems) return;

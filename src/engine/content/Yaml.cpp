@@ -127,7 +127,17 @@ private:
     std::size_t copiedBytes = 0;        // of texts, by anchors and aliases
 };
 
-/// Returns what a message of the parser means to those who write content.
+/// A stream that reads from the text without copying it.
+class TextStream : std::streambuf, public std::istream {
+public:
+    explicit TextStream(std::string_view text) : std::istream(this) {
+        char* start = const_cast<char*>(text.data());
+        setg(start, start, start + text.size());
+    }
+};
+
+} // namespace
+
 std::string InPlainWords(const std::string& message) {
     using namespace YAML::ErrorMsg;
     if (message == TAB_IN_INDENTATION) return "indent with spaces, not with tabs";
@@ -141,17 +151,6 @@ std::string InPlainWords(const std::string& message) {
         return "a colon does not fit here; look in this line and the one above for a name without a colon and a space after it, other indentation, or a text that needs quotes";
     return message;
 }
-
-/// A stream that reads from the text without copying it.
-class TextStream : std::streambuf, public std::istream {
-public:
-    explicit TextStream(std::string_view text) : std::istream(this) {
-        char* start = const_cast<char*>(text.data());
-        setg(start, start, start + text.size());
-    }
-};
-
-} // namespace
 
 Data NumberFromText(std::string_view text) {
     if (text.starts_with('+')) text.remove_prefix(1);

@@ -1,6 +1,7 @@
 #include "packer/art/Art.h"
 
 #include "engine/base/Text.h"
+#include "engine/content/Data.h"
 
 #include <algorithm>
 #include <functional>
@@ -45,8 +46,11 @@ void SetFile(Picture& picture, const YAML::Node& value, const fs::path& folder) 
 void SetStyles(Picture& picture, const YAML::Node& value, const fs::path& folder) {
     picture.styles.clear();
     const auto names = value.IsScalar() ? std::vector{value.as<std::string>()} : value.as<std::vector<std::string>>();
-    for (const std::string& name : names) picture.styles.push_back(folder / name);
-    for (const fs::path& style : picture.styles) CheckFile(style);
+    for (const std::string& name : names) {
+        const fs::path style = (folder / name).lexically_normal();
+        CheckFile(style);
+        picture.styles.push_back(style);
+    }
 }
 
 void SetPivot(Picture& picture, const YAML::Node& value, const fs::path&) {
@@ -100,7 +104,7 @@ public:
             ReadEntries(YAML::LoadFile(file.string()));
             AddUnnamed();
         } catch (const YAML::Exception& error) {
-            Report(error.mark, error.msg);
+            Report(error.mark, engine::InPlainWords(error.msg));
         }
         for (auto& [name, picture] : pictures) result.push_back(std::move(picture));
         return result;

@@ -134,8 +134,8 @@ private:
     }
 
     std::string Refer(const std::string& part, const fs::path& file, const std::string& reference) {
-        // A style sheet may serve drawings that lack some of the parts it names.
-        if (file.extension() == ".svg") references.try_emplace(part, file, reference);
+        // A style sheet may serve drawings that lack some of the parts it names, but other files must have theirs.
+        if (file.extension() == ".svg" || reference[0] != '#') references.try_emplace(part, file, reference);
         return part;
     }
 

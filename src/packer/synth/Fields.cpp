@@ -1,5 +1,7 @@
 #include "packer/synth/Fields.h"
 
+#include "engine/content/Data.h"
+
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
@@ -44,7 +46,7 @@ Fields::Fields(const std::string& text, const std::string& file, SoundProblems& 
         if (!node->IsMap()) Report(*node, "", "a recipe is a map of fields, like \"layers: …\"");
     } catch (const YAML::Exception& exception) {
         *node = YAML::Node();
-        problems.push_back({file, exception.mark.line + 1, "", "not readable as YAML: " + exception.msg});
+        problems.push_back({file, exception.mark.line + 1, "", "not readable as YAML: " + engine::InPlainWords(exception.msg)});
     }
     CheckNames();
 }

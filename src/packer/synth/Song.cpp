@@ -49,6 +49,13 @@ std::vector<std::string> NamesOf(const Map& map) {
 }
 
 void Song::Read(Fields& fields) {
+    if (fields.Has("band")) {
+        Fields band = fields.Other("band");
+        if (fields.Clean()) ReadBand(band);
+        else band.Names();
+    }
+    if (fields.Clean()) ReadBand(fields);
+    if (!fields.Clean()) return void(fields.Names());       // otherwise every pattern would complain about its instruments, too
     fields.Read("tempo", tempo, {30, 300});
     fields.Read("beats", beats, {1, 16});
     fields.Read("loudness", loudness, {-60, -6});
@@ -56,11 +63,6 @@ void Song::Read(Fields& fields) {
         Fields inner = fields.Inner("master");
         ReadColour(inner, master);
     }
-    if (fields.Has("band")) {
-        Fields band = fields.Other("band");
-        ReadBand(band);
-    }
-    ReadBand(fields);
     ReadAll(fields, "patterns", &Song::ReadPattern);
     ReadAll(fields, "sections", &Song::ReadSection);
     ReadAll(fields, "pieces", &Song::ReadPiece);
