@@ -83,6 +83,7 @@ Routine ScreenGameOver::CountUp() {
     co_await NextFrame();
     if (earnedMedals > 0) {
         StartCounter();
+        ShowPrompt(true, "T_BUTTON_SKIP", ButtonType::ACTION_B);
         for (; currentMedalCount < float(earnedMedals); currentMedalCount += speed * CountingStep()) {
             earnedMedalText->SetLabel(engine::ToText(int(currentMedalCount)));
             co_await NextFrame();
@@ -90,6 +91,7 @@ Routine ScreenGameOver::CountUp() {
         earnedMedalText->SetLabel(engine::ToText(earnedMedals));
         LevelDisplay().SetLevelProgress(std::exchange(xpBefore, CollectedMedals()), CollectedMedals());
         StopCounter();
+        ShowPrompt(false, "T_BUTTON_SKIP", ButtonType::ACTION_B);
     }
     OpenMenu(true, nullptr, {});
     UserProfile::Instance()->SaveProfileData(0);
