@@ -85,8 +85,10 @@ await_jobs() {
         wait -n || true
         [ ! -t 1 ] || printf '\r\e[K%s ' "$("$@")"
     done
-    [ ! -t 1 ] || ((most)) || printf '\r\e[K'
 }
+
+# Removes that line.
+end_progress() { [ ! -t 1 ] || printf '\r\e[K'; }
 
 # Under sudo and su the command goes on as the user who called it, because the sound, the saves and the build belong to that user.
 caller=${SUDO_USER:-$(logname 2>/dev/null || echo "${LOGNAME:-}")}      # there is no logname in containers
