@@ -25,6 +25,8 @@ public:
         for (const Run& run : runs) seconds = std::min(seconds, run.cpu_accumulated_time / double(run.iterations));
 
         const std::string& name = first.run_name.function_name;
+        // The library reports failures differently in each version, but the time of a failed run is always 0.
+        if (first.real_accumulated_time == 0) throw std::runtime_error(name + " has failed");
         const bool isWaiting = first.time_unit == benchmark::kSecond;
         if (const std::size_t colon = name.find(": "); colon != name.npos)
             std::printf("    %-42s %8.3f ms\n", name.c_str() + colon + 2, seconds * 1000);
