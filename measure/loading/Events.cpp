@@ -8,11 +8,11 @@ using namespace Vask;
 
 namespace {
 
-/// Returns 12,000 events, as many as 40 levels have, in the form in which level files store them: each is a JSON text with all of
-/// the event's fields. All kinds of events are among them.
+/// Returns 2,400 events, as many as all levels have together, in the form in which level files store them: each is a JSON text with
+/// all of the event's fields. All kinds of events are among them.
 const std::vector<EventDataContainer>& StoredEvents() {
     static const std::vector<EventDataContainer> events = [] {
-        std::vector<EventDataContainer> made(40 * 300);
+        std::vector<EventDataContainer> made(2400);
         for (std::size_t i = 0; i < made.size(); ++i) {
             made[i].eventData_serialized = "{}";
             made[i].selectedEventDataType = int(i % 71);
@@ -38,8 +38,8 @@ void EventsAsJson(benchmark::State& state) {
             benchmark::DoNotOptimize(nlohmann::ordered_json::parse(event.eventData_serialized));
 }
 
-BENCHMARK(Events)->Name("reading the 12,000 events of 40 levels")->Unit(benchmark::kSecond);
+BENCHMARK(Events)->Name("reading the 2,400 events of all levels")->Unit(benchmark::kSecond);
 BENCHMARK(EventsAsJson)
-    ->Name("reading the 12,000 events of 40 levels: only the JSON, with nlohmann-json")->Unit(benchmark::kSecond);
+    ->Name("reading the 2,400 events of all levels: only the JSON, with nlohmann-json")->Unit(benchmark::kSecond);
 
 } // namespace
