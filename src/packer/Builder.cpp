@@ -152,7 +152,7 @@ void FindDoubles(Items& items, engine::Problems& problems) {
     for (const Item& item : items.All())
         if (auto [other, isNew] = known.emplace(item.guid, &item); !isNew)
             problems.AddAt(item.source, ToText("guid ", item.guid, " belongs to ", other->second->source,
-                                               " already; take another"));
+                                               ", too; write another into the newer file"));
 }
 
 } // namespace

@@ -9,6 +9,7 @@
 #include "engine/content/Template.h"
 #include "engine/object/Fields.h"
 #include "packer/ClipCheck.h"
+#include "packer/Composer.h"
 #include "packer/MapCheck.h"
 #include "packer/Specimen.h"
 #include "packer/Survey.h"
@@ -75,13 +76,8 @@ protected:
     void ReadTemplate(const engine::Data& data, const engine::FieldType& type, void*) override {
         const Item* found = Follow(data, typeid(engine::Template));
         const engine::ClassInfo* wanted = engine::ClassInfo::Find(*type.target);
-        if (!found || !wanted) return;
-        for (const engine::Data& component : found->data["components"]) {
-            std::string_view name = component.IsText() ? component.Text() : component.Members()[0].key.Text();
-            const engine::ClassInfo* has = engine::ClassInfo::Find(name);
-            if (has && has->Is(*wanted)) return;
-        }
-        this->Report(data, ToText("\"", found->path, "\" has no ", wanted->name, " on its top object"));
+        if (found && wanted && !HasOnTop(*found, *wanted))
+            this->Report(data, ToText("\"", found->path, "\" has no ", wanted->name, " on its top object"));
     }
 
 private:
@@ -107,6 +103,21 @@ private:
         });
     }
 
+    /// Returns whether the top object of a template has a component of the class `wanted`. A template that is not composed yet can
+    /// have it from those that it uses. Returns true if one of these does not exist or uses itself, because that is reported anyway.
+    bool HasOnTop(const Item& prefab, const engine::ClassInfo& wanted) const {
+        std::set<const Item*> seen;
+        for (const Item* part = &prefab; part && seen.insert(part).second;) {
+            for (const engine::Data& component : part->data["components"])
+                if (const engine::ClassInfo* has = engine::ClassInfo::Find(ComponentName(component)); has && has->Is(wanted)) return true;
+            const engine::Data* use = part->data.Find("use");
+            if (!use) return false;
+            const Items::Search search = items.Find(use->Text(), typeid(engine::Template), part->package);
+            part = search.found.size() == 1 ? search.found[0] : nullptr;
+        }
+        return true;
+    }
+
     /// Finds the asset that `data` names, and replaces the name by the asset's path or GUID. Returns null if none or several fit.
     const Item* Follow(const engine::Data& data, const std::type_info& type, std::string Item::*written = &Item::path) {
         if (!data.IsText()) return this->Report(data, "the path of an asset is expected"), nullptr;
@@ -118,13 +129,7 @@ private:
             if (written == &Item::path) item.uses.insert(search.found[0]);
             return search.found[0];
         }
-        if (search.found.empty()) {
-            std::string meant = engine::Suggest(engine::PathName(data.Text()), search.others);
-            this->Report(data, ToText("there is no ", NameOf(type), " \"", data.Text(), "\"", meant));
-        } else {
-            this->Report(data, ToText("\"", data.Text(), "\" may be ", search.found[0]->path, " or ", search.found[1]->path,
-                                      "; write more of its path"));
-        }
+        this->Report(data, search.Complaint(NameOf(type), data.Text()));
         return nullptr;
     }
 

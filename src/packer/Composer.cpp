@@ -16,12 +16,6 @@ using engine::ToText;
 
 namespace {
 
-/// A component is `Name` or `{Name: {fields}}`.
-std::string_view ComponentName(const Data& component) {
-    if (component.IsText()) return component.Text();
-    return component.IsMap() && component.Count() > 0 ? std::string_view(component.Members()[0].key.Text()) : std::string_view();
-}
-
 /// Finds a component by name among the first `count`, after `skipped` others of this name. Null if there is none.
 Data* FindComponent(Data& components, std::size_t count, std::string_view name, int skipped) {
     for (std::size_t i = 0; i < count; ++i)
@@ -56,17 +50,29 @@ Data* FindObject(Data& objects, std::string_view path) {
     return nullptr;
 }
 
+/// Reports anything but a list in this field. Otherwise Data::Items would drop it without a word.
+void DemandList(const Data& object, std::string_view field, engine::Problems& problems) {
+    const Data& list = object[field];
+    if (!list.IsList() && !list.IsNone()) problems.Add(list, ToText(field, ": a list is expected; begin each entry with a dash"));
+}
+
 } // namespace
 
+std::string_view ComponentName(const Data& component) {
+    if (component.IsText()) return component.Text();
+    return component.IsMap() && component.Count() > 0 ? std::string_view(component.Members()[0].key.Text()) : std::string_view();
+}
+
 void Composer::Compose(Item& item) {
-    auto [state, isNew] = isDone.emplace(&item, false);
-    if (!isNew) return;
+    if (!states.emplace(&item, State::BEGUN).second) return;
     for (const std::string& path : item.bases)      // first, because the checker tells a mistake only where it was made
         if (Item* base = items.Find(path)) Compose(*base);
+    DemandList(item.data, "objects", problems);
     if (item.className == "Template") ComposeObject(item.data, item);
     else if (Data* objects = item.data.Find("objects")) ComposeList(*objects, item);
+    if (states[&item] == State::INCOMPLETE) return;
     checker.Check(item);
-    isDone[&item] = true;
+    states[&item] = State::DONE;
 }
 
 void Composer::ComposeList(Data& objects, Item& item) {
@@ -74,10 +80,11 @@ void Composer::ComposeList(Data& objects, Item& item) {
     Data::List all = std::exchange(objects.Items(), {});
     for (bool isChange : {false, true})         // new objects first, because changes may name them
         for (Data& object : all)
-            if (bool(object.Find("change")) == isChange) Add(objects, std::move(object));
+            if (bool(object.Find("change")) == isChange) Add(objects, std::move(object), item);
 }
 
 void Composer::ComposeObject(Data& object, Item& item) {
+    for (const char* field : {"components", "children"}) DemandList(object, field, problems);
     const Data* use = object.Find("use");
     // If this object has a `use` or `change`, a child's `change` may mean an object of the template, or of the changed object.
     // `object` does not contain these objects yet, so such a child is left to Merge.
@@ -88,39 +95,36 @@ void Composer::ComposeObject(Data& object, Item& item) {
     if (!use) return;
     Items::Search search = items.Find(use->Text(), typeid(engine::Template), item.package);
     if (search.found.size() != 1) {
-        problems.Add(*use, ToText("there is no template \"", use->Text(), "\"",
-                                  engine::Suggest(engine::PathName(use->Text()), search.others)));
-        return void(object.Remove("use"));
+        problems.Add(*use, search.Complaint("template", use->Text()));
+        return void(states[&item] = State::INCOMPLETE);
     }
     Item& base = *search.found[0];
     Compose(base);
-    if (!isDone[&base]) {
-        problems.Add(*use, ToText("\"", base.path, "\" uses itself, by way of ", item.path));
-        return void(object.Remove("use"));
-    }
+    if (states[&base] == State::BEGUN) problems.Add(*use, ToText("\"", base.path, "\" uses itself, by way of ", item.path));
+    if (states[&base] != State::DONE) return void(states[&item] = State::INCOMPLETE);
     Data whole = base.data;
     whole.file = object.file;
     whole.line = object.line;
     if (&object != &item.data && !whole.Find("name")) whole.Set("name", engine::PathName(base.Stem()));
-    Merge(whole, std::move(object));
+    Merge(whole, std::move(object), item);
     object = std::move(whole);
 }
 
-void Composer::Merge(Data& base, Data change) {
+void Composer::Merge(Data& base, Data change, const Item& item) {
     for (auto& [key, value] : change.Members()) {
         bool isList = key == "children" || key == "components";
         if (isList && !base.Find(key.Text())) base.Set(key.Text(), Data::EmptyList());
         if (key == "components") MergeComponents(*base.Find(key.Text()), std::move(value));
-        else if (key == "children") for (Data& child : value.Items()) Add(*base.Find(key.Text()), std::move(child));
+        else if (key == "children") for (Data& child : value.Items()) Add(*base.Find(key.Text()), std::move(child), item);
         else if (key != "change") base.Set(key.Text(), std::move(value));
     }
 }
 
-void Composer::Add(Data& objects, Data object) {
+void Composer::Add(Data& objects, Data object, const Item& item) {
     const Data* path = object.Find("change");
     if (!path) return void(objects.Add(std::move(object)));
-    if (Data* target = FindObject(objects, path->Text())) Merge(*target, std::move(object));
-    else problems.Add(*path, ToText("there is no object \"", path->Text(), "\" to change"));
+    if (Data* target = FindObject(objects, path->Text())) Merge(*target, std::move(object), item);
+    else if (states[&item] != State::INCOMPLETE) problems.Add(*path, ToText("there is no object \"", path->Text(), "\" to change"));
 }
 
 } // namespace packer

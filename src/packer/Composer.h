@@ -6,6 +6,9 @@ namespace packer {
 
 class Checker;
 
+/// Returns the name of a component, which is written as `Name` or `{Name: {fields}}`. Empty if `component` is neither.
+std::string_view ComponentName(const engine::Data& component);
+
 /// Puts templates and scenes together that build on other templates:
 ///
 ///     use: Aircrafts/Fighter          # everything of that template; what stands here is changed or added
@@ -20,19 +23,22 @@ class Composer {
 public:
     Composer(Items& items, Checker& checker, engine::Problems& problems) : items(items), checker(checker), problems(problems) {}
 
-    /// Composes the asset and checks it, after those that it builds on.
+    /// Composes the asset and checks it, after those that it builds on. An asset with a wrong `use` is not checked, and neither are
+    /// those that build on it: they lack objects, so much that is right in them would seem wrong.
     void Compose(Item& item);
 
 private:
+    enum class State { BEGUN, DONE, INCOMPLETE };       // INCOMPLETE because of a wrong `use`
+
     void ComposeObject(engine::Data& object, Item& item);
     void ComposeList(engine::Data& objects, Item& item);
-    void Merge(engine::Data& base, engine::Data change);
-    void Add(engine::Data& objects, engine::Data object);
+    void Merge(engine::Data& base, engine::Data change, const Item& item);
+    void Add(engine::Data& objects, engine::Data object, const Item& item);
 
     Items& items;
     Checker& checker;
     engine::Problems& problems;
-    std::unordered_map<const Item*, bool> isDone;       // false while it is being composed
+    std::unordered_map<const Item*, State> states;
 };
 
 } // namespace packer

@@ -82,13 +82,14 @@ void AddUse(Data& record, const Data& name) {
 }
 
 /// Lets a record X inherit from the record `_For_X` in its folder, if there is one: adds that name to the end of X's `use`.
-void JoinByName(Items& items) {
+void JoinByName(Items& items, engine::Problems& problems) {
     constexpr std::string_view mark = "_For_";
     for (const Item& given : items.All()) {
         const std::string name(engine::PathName(given.Stem()));
         if (!IsRecord(given) || !name.starts_with(mark)) continue;
         const std::string path = std::string(given.path).erase(given.path.rfind('/') + 1, mark.size());
         if (Item* record = items.Find(path)) AddUse(record->data, name);
+        else problems.AddAt(given.source, ToText("there is no record \"", name.substr(mark.size()), "\" in this folder"));
     }
 }
 
@@ -105,7 +106,7 @@ void FillFrom(Data& own, const Data& base) {
 }
 
 void InheritRecords(Items& items, engine::Problems& problems) {
-    JoinByName(items);
+    JoinByName(items, problems);
     Heirs heirs(items, problems);
     for (Item& item : items.All())
         if (IsRecord(item)) heirs.Inherit(item);

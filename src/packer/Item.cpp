@@ -1,7 +1,9 @@
 #include "packer/Item.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/Text.h"
 #include "engine/content/AssetKind.h"
+#include "engine/content/FieldData.h"
 #include "engine/object/ClassInfo.h"
 
 namespace packer {
@@ -55,6 +57,11 @@ void Items::Index() {
         byGuid.emplace(item.guid, &item);
         byName.emplace(engine::PathName(item.Stem()), &item);
     }
+}
+
+std::string Items::Search::Complaint(std::string_view kind, std::string_view text) const {
+    if (found.empty()) return engine::ToText("there is no ", kind, " \"", text, "\"", engine::Suggest(engine::PathName(text), others));
+    return engine::ToText("\"", text, "\" may be ", found[0]->path, " or ", found[1]->path, "; write more of its path");
 }
 
 Items::Search Items::Find(std::string_view text, const std::type_info& type, const Package* package) {

@@ -53,6 +53,9 @@ public:
     struct Search {
         std::vector<Item*> found;               // one, unless there is none or the text fits several
         std::vector<std::string_view> others;   // if none was found: names of all items of this type, to suggest one
+
+        /// Returns the message for a `text` that fits no asset, or several. `kind` is what was looked for, such as "template".
+        std::string Complaint(std::string_view kind, std::string_view text) const;
     };
     /// Finds assets by their whole path, by GUID, or by the end of their path, with or without the file's ending. If some of
     /// them belong to `package`, the others do not count.

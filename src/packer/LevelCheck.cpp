@@ -200,6 +200,14 @@ void CheckTrees(const Items& items, engine::Problems& problems) {
                 if (std::ranges::any_of(places, [&](const Data* taken) { return *taken == place; }))
                     problems.Add(node, engine::ToText(skill, " has the same place in the tree of ", tree["pilotWingman"].Text(), " as another skill; change its skillIndex"));
                 places.push_back(&place);
+                const auto demand = [&](const std::string& needed, std::int64_t neededRank) {
+                    const auto isMeant = [&](const Data& other) { return other["skillLabel"].Text() == needed && other["skillRank"].Integer(1) == neededRank; };
+                    if (std::ranges::none_of(tree["skillInfos"], isMeant))
+                        problems.Add(node, engine::ToText(skill, " can never be learned: it needs rank ", neededRank, " of ", needed, ", which is not in this tree"));
+                };
+                if (rank > 1) demand(skill, rank - 1);
+                for (const Data& need : node["dependencyLabel"])
+                    if (!need["chapter"].Bool()) demand(need["skillLabel"].Text(), need["rankOrChapter"].Integer());
             }
         }
 }

@@ -19,7 +19,7 @@ void CheckNames(Items& items, engine::Problems& problems);
 /// another level's place in the campaign. Call it before the items are checked, too.
 void CheckCourses(Items& items, engine::Problems& problems);
 
-/// Reports nodes of skill trees that share a place, or name a rank that their skill does not have.
+/// Reports nodes of skill trees that share a place, name a rank that their skill does not have, or need a node that is not there.
 void CheckTrees(const Items& items, engine::Problems& problems);
 
 } // namespace packer

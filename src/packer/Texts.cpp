@@ -38,6 +38,7 @@ void Texts::Read(const std::filesystem::path& file) {
     int number = 0;
     for (std::string whole; std::getline(lines, whole);) {
         const std::string place = ToText(file.string(), ":", ++number);
+        if (number == 1 && whole.starts_with("\uFEFF")) whole.erase(0, 3);      // the mark that some editors put before a text
         const std::string_view line = Trimmed(whole);
         if (line.empty() || line.starts_with('#')) continue;
         if (whole.front() != line.front() && !found.empty()) AddTranslation(found.back().second, line, place);

@@ -157,6 +157,8 @@ Mortar: {use: [Cannon, _Loaded]}
 _For_Mortar: {damage: 3, prices: {lend: 2}}
 )");
     Put("base/Resource/Guns/All.templates.yaml", "Shell: {use: Turret}");
+    Put("base/Resource/Guns/Sentry.prefab.yaml", "components: [Turret: {spare: Shell}]");
+    Put("texts/hud.txt", "\uFEFF" + good.at("texts/hud.txt"));      // as some editors save it
     Put("base/Resource/Weapons/Cannon.asset.yaml", "class: WeaponRecord\nguid: 3d1f40c0\ndamage: 5");
     Put("base/Resource/Turret.prefab.yaml", "components: [Turret]\nchildren: [{name: Barrel, children: [{name: Tip}]}]");
     Put("base/Resource/Songs/Far_Away_quiet_1.txt", "la");
@@ -220,11 +222,14 @@ TEST_F(BuilderTest, EveryMistakeIsReportedAndTheLastGoodBundlesStay) {
          "New.prefab.yaml:4: \"Cape\" lies at y = 500"},
         {object, "use: Turett", "New.prefab.yaml:1: there is no template \"Turett\"; is \"Turret\" meant?"},
         {object, "use: New", "New.prefab.yaml:1: \"Assets/Resource/New.prefab\" uses itself"},
+        {"base/Resource/Other/Turret.prefab.yaml", "{}", "Twin.prefab.yaml:2: \"Turret\" may be Assets/Resource/Other/Turret.prefab or "},
+        {object, "components: {Turret: }", "New.prefab.yaml:1: components: a list is expected"},
         {object, "use: Turret\nchildren: [{change: Barel}]", "New.prefab.yaml:2: there is no object \"Barel\" to change"},
         {"base/Texts/New.prefab.yaml", "components: [Turret: {weapon: Cannon}]", "it is built into the game, but needs Assets/Resource/Weapons/Cannon.asset"},
         {"islands/Scenes/Reef.scene/more.yaml", "objects: 3", "more.yaml:1: "},
         {weapon, "use: Canon", "New.asset.yaml:1: there is no record \"Canon\"; is \"Cannon\" meant?"},
         {weapon, "use: New", "New.asset.yaml:1: \"Assets/Resource/New.asset\" uses itself"},
+        {"base/Resource/Weapons/More.records.yaml", "_For_Lazer: {damage: 2}", "More.records.yaml:1: there is no record \"Lazer\" in this folder"},
         {"base/Resource/Weapons/More.records.yaml", "class: WeaponRecord\nLaser:", "More.records.yaml:2: \"Laser\" is already in "},
         {object, "components: [Turret: {spare: New}]", "\"New\" is the file of this template itself"},
         {weapon, level + "EventData_AirObjectSpawn: {eventObjectName: Kite}", "New.asset.yaml:4: AirObject.name: there is no Template \"Prefabs/AirObjects/Kite\""},
@@ -249,6 +254,9 @@ TEST_F(BuilderTest, EveryMistakeIsReportedAndTheLastGoodBundlesStay) {
         {weapon, "class: PilotClassData\npilotClasses:\n  - skillInfos:\n      - {skillLabel: DASH, skillRank: 2}", "New.asset.yaml:4: DASH has no rank 2"},
         {weapon, "class: PilotClassData\npilotClasses:\n  - skillInfos:\n      - {skillLabel: DASH, skillIndex: [1, 0]}\n      - {skillLabel: RAGE, skillIndex: [1, 0]}",
          "New.asset.yaml:5: RAGE has the same place in the tree"},
+        {weapon, "class: PilotClassData\npilotClasses:\n  - skillInfos:\n      - {skillLabel: RAGE, dependencyLabel: [{skillLabel: DASH, rankOrChapter: 1}]}",
+         "New.asset.yaml:4: RAGE can never be learned: it needs rank 1 of DASH"},
+        {weapon, "class: PilotClassData\npilotClasses:\n  - skillInfos:\n      - {skillLabel: RAGE, skillRank: 2}", "New.asset.yaml:4: RAGE can never be learned: it needs rank 1 of RAGE"},
         {"texts/new.txt", "T_NEW\n  en: New", "new.txt:1: T_NEW is missing in de"},
         {"texts/new.txt", "\nT_NAME\n  all: Again", "new.txt:2: T_NAME is already at "},
         {"texts/new.txt", "T_NEW\n  en: {A}\n  de: {B}", "T_NEW has {A} as placeholders in en, but {B} in de"},
@@ -271,9 +279,17 @@ TEST_F(BuilderTest, EveryMistakeIsReportedAndTheLastGoodBundlesStay) {
     EXPECT_GT(Run().problems.Lines().size(), 2u);       // all that cannot be read, in one run
 }
 
-TEST_F(BuilderTest, AFileThatCannotBeReadIsTheOnlyMistake) {
-    Put("base/Resource/Weapons/Laser.asset.yaml", "class: [");
-    EXPECT_EQ(Run().problems.Lines().size(), 1u) << "the weapon that refers to it has none";
+TEST_F(BuilderTest, WhatFollowsFromAMistakeIsNotReported) {
+    const std::pair<std::string, std::string> mistakes[] = {
+        {"base/Resource/Weapons/Laser.asset.yaml", "class: ["},                                 // the cannon refers to it
+        {"base/Resource/Turret.prefab.yaml", "use: Nowhere\nchildren: [{change: Barrel}]"},     // the twin uses it, changes its barrel and needs its component
+        {"base/Resource/New.asset.yaml", "class: LevelData\nblocks:\n  - elements: [{wvae: Wasp, way: Dive, until: 0}]"},
+    };
+    for (const auto& [file, text] : mistakes) {
+        Put(file, text);
+        EXPECT_EQ(Run().problems.Lines().size(), 1u) << text;
+        good.contains(file) ? Put(file, good.at(file)) : void(RemovePath(folder + "/assets/" + file));
+    }
 }
 
 TEST_F(BuilderTest, TheWholeGameLeavesNothingOut) {

@@ -177,6 +177,13 @@ TEST(Synth, PatternsDoNotComplainAboutAnInstrumentThatIsWrong) {
     }
 }
 
+TEST(Synth, AFieldThatStandsTwiceIsTheOnlyMistake) {
+    SoundProblems problems;
+    Synthesise("peak: -6\npeak: -3\nlayers: [{tone: sine, decay: 1}]", "sounds/test.yaml", problems);
+    ASSERT_EQ(problems.size(), 1u);
+    EXPECT_EQ(problems[0].Line(), "sounds/test.yaml:2: peak: is listed twice; keep one");
+}
+
 TEST(Synth, FindsNotesThatRubForLong) {
     const auto clashes = [](const std::string& rows, const std::string& section = "") {
         SoundProblems problems;

@@ -26,6 +26,17 @@ engine::Data RowsOfShape(const engine::Data& shape, engine::FieldReader& reader)
     return rows;
 }
 
+/// Reports an element of a block that is neither wave nor talk nor event, and empties it, or each of its fields would be reported.
+void DemandKind(engine::Data& element, engine::FieldReader& reader) {
+    const auto tellsKind = [](const engine::Data::Member& member) {
+        const std::string& key = member.key.Text();
+        return key == "wave" || key == "talk" || key == "spawnUnit" || key == "event" || key.starts_with("EventData_");
+    };
+    if (!element.IsMap() || std::ranges::any_of(element.Members(), tellsKind)) return;
+    reader.Report(element, "an element begins with wave, talk or the name of an event, EventData_…");
+    element = engine::Data::EmptyMap();
+}
+
 void SpellOutWave(engine::Data& line, engine::FieldReader& reader) {
     engine::Data element = WrittenAt(line, engine::Data::EmptyMap()), spawn = element;
     if (!line.Find("shape")) spawn.Set("formation", engine::Data::List{"0"});
@@ -133,6 +144,7 @@ void LevelData::PrepareSource(engine::Data& source, engine::FieldReader& reader)
         for (engine::Data& block : allBlocks->Items()) {
             if (engine::Data* elements = block.Find("elements"); elements && elements->IsList())
                 for (engine::Data& element : elements->Items()) {
+                    DemandKind(element, reader);
                     if (element.Find("wave")) SpellOutWave(element, reader);
                     if (element.Find("talk")) SpellOutTalk(element, source, reader);
                     if (engine::Data* spawn = element.Find("spawnUnit"))

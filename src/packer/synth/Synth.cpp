@@ -121,6 +121,7 @@ std::vector<Sound> Synthesise(const std::string& recipe, const std::string& file
         if (kind == Music) song.Read(fields);
         else if (kind == Band) song.ReadBand(fields);
         else if (found.empty()) effect.Read(fields);
+        else fields.Names();        // otherwise each field would be reported as unknown
     }
     std::stable_sort(found.begin(), found.end(), [](const SoundProblem& a, const SoundProblem& b) {
         return std::tie(a.file, a.line) < std::tie(b.file, b.line);
