@@ -195,7 +195,10 @@ bool GameRun::PlayInTime() {
 // Uses the time until the next picture for loading, in frames in which no time passes.
 void GameRun::HurryLoading() {
     const std::vector<Scene*> scenes = Scene::All();
-    for (const double end = Now() + 0.01; Loading::IsHurried() && Now() < end && !IsOver();) Step(nullptr, 0);
+    for (const double end = Now() + 0.01; Loading::IsHurried() && Now() < end && !IsOver();) {
+        Devices::Poll();        // otherwise a tap during the load might reach the game after it, and skip the hints
+        Step(nullptr, 0);
+    }
     if (Scene::All() != scenes) pacer.Forget();
 }
 
