@@ -11,6 +11,7 @@
 #include "flow/game/GlobalController.h"
 #include "hud/AntiObfuscator.h"
 #include "hud/HUDManager.h"
+#include "hud/devices/DeviceScalers.h"
 #include "hud/labels/DisplayInfoLabel.h"
 #include "input/Player.h"
 #include "save/profile/CurrentProfile.h"
@@ -174,7 +175,7 @@ void LineDisplayLabel::PlaceWords() {
     const OptionsValueContainer* options = CurrentOptions();
     const bool areButtonsLeft = options && !options->m_ShootAlignmentRight;
     // Labels on the OVERLAY canvas belong to the displays at the top, far from the buttons.
-    const float room = shown.canvas == CanvasType::OVERLAY ? 0 : buttonsWidth;
+    const float room = shown.canvas == CanvasType::OVERLAY ? 0 : buttonsWidth + (areButtonsLeft ? NotchMover::Inset(*object) : 0);
     const float left = areButtonsLeft ? room : 0, right = areButtonsLeft ? 0 : room;
     // Whether the line leads out of the room for labels, which reaches from `low` to `high`. A line that begins outside and
     // leads back in does not.

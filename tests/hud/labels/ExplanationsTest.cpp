@@ -3,6 +3,7 @@
 #include "core/types/SkillLabel.h"
 #include "database/GlobalData.h"
 #include "database/levels/LevelData.h"
+#include "engine/app/Display.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/CanvasGroup.h"
@@ -232,6 +233,7 @@ TEST_F(ExplanationsTest, ALabelInTheBattleNeverLeapsToAndFro) {
 }
 
 TEST_F(ExplanationsTest, WordsKeepOffTheButtonsBesideADisplay) {
+    engine::Display::SetNotch(0.05f);                   // which moves the buttons on the left
     for (const int player : {0, 1}) {                   // in the lower left corner and in the lower right one
         OpenQuiet(2);
         Profile().optionsValues.SetShootAlignmentRight(player == 1);
@@ -244,6 +246,7 @@ TEST_F(ExplanationsTest, WordsKeepOffTheButtonsBesideADisplay) {
         const float width = std::min(area.width, words.PreferredWidth() * words.object->Scale().x);
         EXPECT_GT(std::abs(area.Center().x - dash.Center().x), (width + dash.width) / 2) << words.text << " for player " << player + 1;
     }
+    engine::Display::SetNotch(0);
 }
 
 TEST_F(ExplanationsTest, FlyingIsTaughtUntilThePlayerDoesItAndInThePrologueToo) {
