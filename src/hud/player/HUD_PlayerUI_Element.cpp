@@ -129,9 +129,8 @@ void HUD_PlayerUI_Element::ShowTutorialLabels() {
         hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_ACTIVE_SKILL, skillButton->object, CanvasType::UIFX, LineDrawDirection::LEFT_TOP, 0);
     hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_WEAPON, weaponImage->object, CanvasType::UIFX, LineDrawDirection::LEFT_TOP, 0);
     const Ref<Wingman> leader = WingmanManager::Instance() ? WingmanManager::Instance()->leader : nullptr;
-    if (leader && leader->pilotClass && leader->pilotClass->ActiveSkillCount() > 1 && !skillChoice.empty())
-        hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_SECOND_ACTIVE_SKILL, skillChoice.front().ChoiceObjectTransform.Get(), CanvasType::UIFX,
-                                LineDrawDirection::LEFT_BOTTOM, 0);
+    if (skillButton && leader && leader->pilotClass && leader->pilotClass->ActiveSkillCount() > 1)
+        hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_SECOND_ACTIVE_SKILL, skillButton->object, CanvasType::UIFX, LineDrawDirection::LEFT_TOP, -1);
 }
 
 } // namespace Vask
