@@ -23,6 +23,7 @@
 #include "hud/labels/CombatInfoHandler.h"
 #include "hud/labels/CountdownMessage.h"
 #include "hud/labels/DisplayInfoLabel.h"
+#include "hud/labels/FlightLessons.h"
 #include "hud/labels/GameplayInfoHandler.h"
 #include "hud/labels/LabelOverlay.h"
 #include "hud/labels/LineDisplayLabel.h"
@@ -295,6 +296,82 @@ TEST_F(ExplanationsTest, FlyingIsTaughtUntilThePlayerDoesItAndInThePrologueToo) 
     ASSERT_EQ(Words(), dash);
     const auto* label = engine::FindAllAnywhere<DisplayInfoLabel>(engine::ActiveOnly).front();
     EXPECT_GT(label->textLabel->Rectangle().WorldArea().Center().x, ScreenPlaces::Of(*PlayerPlane()->dashButton->object)->x) << "the words are not on the side of the fire button";
+}
+
+TEST_F(ExplanationsTest, WhoeverTriesToSteerOtherwiseIsToldHow) {
+    OpenQuiet(2);
+    const auto tryIn = [this](const char* device, auto push) {
+        SCOPED_TRACE(device);
+        push(1.0f);
+        StepSeconds(0.1f);
+        push(0.0f);
+        StepSeconds(2.5f);
+        EXPECT_EQ(Words(), Texts{Language::Get("T_TUTORIAL_HOW_TO_STEER")});
+        Steer({-3, 0});
+        push(1.0f);
+        StepSeconds(0.5f);
+        EXPECT_EQ(Words(), Texts{}) << "a finger steers already";
+        StopSteering();
+        StepSeconds(0.7f);
+        EXPECT_FALSE(Info().object->Get<FlightLessons>()->IsTeaching()) << "the mouse that steers has only gone to press a button";
+        Steer({-3, 0});
+        push(0.0f);
+        StepSeconds(0.1f);
+        StopSteering();
+        StepSeconds(1.5f);
+        EXPECT_EQ(Words(), Texts{});
+    };
+    tryIn("keys", [](float value) { value > 0 ? engine::InputFeed::Press(engine::Key::LeftArrow) : engine::InputFeed::Release(engine::Key::LeftArrow); });
+    tryIn("a friend's pad", [this](float value) { MovePad(engine::PadControl::LeftStickX, value, 1); });
+}
+
+TEST_F(ExplanationsTest, FriendsWhoTryTheirPadsSeeTheirSkillsOneAfterTheOther) {
+    Open({.players = 3, .prepare = [] {
+        SkillTrial::current->Read("all");
+        UserProfile::Instance()->showTutorials = false;
+    }});
+    const auto push = [this](float value) {
+        for (const int pad : {1, 2}) MovePad(engine::PadControl::LeftStickX, value, pad);
+        StepSeconds(0.1f);
+    };
+    const auto tryPads = [&] {
+        push(1);
+        push(0);
+    };
+    const Texts lives{Language::Get("T_TUTORIAL_UI_LIVES")}, medals{Language::Get("T_TUTORIAL_UI_MEDALS")}, skill{Language::Get("T_TUTORIAL_UI_ACTIVE_SKILL")};
+    Steer({-3, 0});
+    for (const int friendly : {1, 2}) Kill(PlayerPlane(friendly));
+    tryPads();
+    StepSeconds(1);
+    ASSERT_EQ(Words(), Texts{}) << "nobody has a skill to use";
+    StepUntil([&] { return !PlayerPlane(1)->alreadyDeadOrGone && !PlayerPlane(2)->alreadyDeadOrGone; });
+
+    StopSteering();
+    Profile().shownGameplayInfoLabels = howToFly;
+    UserProfile::Instance()->showTutorials = true;
+    Explain(Label::UI_LIVES, nullptr);
+    engine::InputFeed::DetachPad(1);
+    tryPads();
+    Steer({-3, 0});
+    Explain(Label::UI_MEDALS, nullptr);
+    StepSeconds(1);
+    EXPECT_EQ(Words(), lives);
+    StepSeconds(5.5f);
+    EXPECT_EQ(Words(), skill) << "the friend whose pad has come back";
+    ScreenEffects::Instance()->ShowWarningMessage("Danger", "", 1, 0.5f, false, true, false);
+    StepSeconds(0.5f);
+    EXPECT_EQ(Words(), Texts{}) << "it would lie on the warning";
+    StepUntil([] { return !ScreenEffects::Instance()->IsTitleShown(); });
+    for (const char* which : {"the same friend again", "the other friend"}) {
+        StepSeconds(3);
+        EXPECT_EQ(Words(), skill) << which;
+        StepSeconds(2);
+    }
+    tryPads();
+    StepSeconds(3);
+    EXPECT_EQ(Words(), medals);
+    StepSeconds(5);
+    EXPECT_EQ(Words(), Texts{}) << "once in a flight";
 }
 
 TEST_F(ExplanationsTest, LessonsFollowTheOptionsOfAPause) {
