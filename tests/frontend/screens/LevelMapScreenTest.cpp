@@ -203,6 +203,7 @@ TEST_F(LevelMapScreenTest, WhatWasWonIsShownOnceAndThenStays) {
         }});
         Step(60);
         EXPECT_EQ(Chosen(), row.chosen);
+        EXPECT_EQ(Profile().currentCampaign->lastPlayedLevelID, Saved(row.opened.back()).levelIdentity) << "the map opens there after the next start";
         EXPECT_NEAR(IslandAlpha(), row.island, 0.01);
         EXPECT_TRUE(Widget("LevelMap/Chapters/Chapter" + std::string(row.chosen, 1)).Get<MenuSelectableChapter>()->IsUnlocked());
         for (int episode = 1; episode <= 5; ++episode) {
@@ -229,6 +230,7 @@ TEST_F(LevelMapScreenTest, ClosedAtAnyMomentOfTheShowItOpensWhole) {
         Hub().CloseCurrentCanvas(true);
         Settle();
         if (OpenScreens().empty()) Click(TagOf("LevelMap"));
+        EXPECT_EQ(Chosen(), "2-1");
         Click(Widget("LevelMap/Chapters/Chapter2"));
         Click(*Button(2).object);
         Click(*Button(1).object);

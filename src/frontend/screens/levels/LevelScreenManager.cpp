@@ -25,6 +25,7 @@
 #include "frontend/widgets/MenuInput.h"
 #include "input/ButtonSwapper.h"
 #include "save/profile/SaveProfile.h"
+#include "save/profile/UserProfile.h"
 
 namespace Vask {
 
@@ -98,6 +99,8 @@ void LevelScreenManager::TransitionIn(bool withMenuTags) {
     // The last played level may be the prologue or the outro, which are in no chapter.
     if (CurSelectedChapter() < 0) CurSelectedChapter() = std::clamp(hub->GetLastPlayedChapter() - 1, 0, int(m_Chapter.size()) - 1);
     if (CurSelectedEpisodeIdx() < 0) CurSelectedEpisodeIdx() = std::clamp(hub->GetLastPlayedEpisodeNumer() - 1, 0, 4);
+    // The next time the map opens at the new level, even if the player leaves now. Otherwise it would offer the one that is won.
+    if (news.newest) UserProfile::Instance()->GetCampaignSaveData(hub->ChosenCampaign())->lastPlayedLevelID = news.newest->levelIdentity;
     if (!m_LevelSelector) {
         m_LevelSelector = engine::Instantiate(m_SelectorPrefab->Root(), m_LevelButtonAnchor.Get())->Get<MenuLevelSelector>();
         m_LevelSelector->Initialize(this);

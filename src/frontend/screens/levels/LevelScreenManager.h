@@ -129,6 +129,7 @@ private:
         LevelSaveData* unlocked = nullptr;
         LevelSaveData* medal = nullptr;
         int chapter = 0;            // from 1; 0 for none
+        const LevelSaveData* newest = nullptr;          // the last of the levels that are new; null after the show
         bool Any() const { return unlocked || medal || chapter > 0; }
     };
 

@@ -29,6 +29,7 @@ void LevelScreenManager::CollectNews() {
         }
         if (level.levelChapter == 1 && level.levelEpisode == 1) level.SetUnlocked(true);
         if (level.newUnlocked) {
+            news.newest = &level;
             level.isUnlocked = true;
             if (news.unlocked) news.unlocked->newUnlocked = false;
             const bool opensChapter = level.levelEpisode == 1 && level.levelChapter != 1;
@@ -142,6 +143,7 @@ Routine LevelScreenManager::FadeInText() {
 // are set up anew when the screen opens.
 void LevelScreenManager::EndAnimations() {
     if (animations) ShowIslandIfFound();
+    if (news.newest) CurSelectedChapter() = CurSelectedEpisodeIdx() = -1;       // the map opens there the next time
     for (const RoutineHandle& routine : {animations, shrinking, caption}) Stop(routine);
     m_ChapterCompleteText->alpha = 0;
 }
