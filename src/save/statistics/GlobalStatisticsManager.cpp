@@ -117,13 +117,18 @@ void GlobalStatisticsManager::RegisterKill(WINGMAN_NAME pilot, int victimHash, i
         if (achievements && m_KillQueue.back() - m_KillQueue.front() <= 1) achievements->UnlockAchievement("com.norvi.vask2.massdestruction");
     }
     Initialize(false);
-    if (!GlobalStatisticsData().KilledAircraftTypes.Contains(victimHash)) AddProgress("com.norvi.vask2.naturalselection", 1);
     ForBoth([&](StatisticsData& data) {
         ++data.KilledAircraftsCount;
         ++data.KillsByCharacter[pilot];
         ++data.KilledAircraftTypes[victimHash];
         ++data.KilledWithWeapon[damageHash];
     });
+    Ref user = UserProfile::Instance();
+    Ref achievements = AchievementManager::Instance();
+    if (!user || !user->selectedProfile || !achievements) return;
+    // Counts the kinds of the prologues, too, where AddProgress would do nothing.
+    const auto kindsOf = [&](CampaignFaction campaign) { return int(user->GetStatisticsData(campaign).KilledAircraftTypes.Size()); };
+    achievements->SetProgress("com.norvi.vask2.naturalselection", kindsOf(CampaignFaction::ALLIES) + kindsOf(CampaignFaction::AXIS));
 }
 
 void GlobalStatisticsManager::RegisterActiveAbilityKill() {

@@ -171,6 +171,11 @@ TEST_F(StatisticsTest, EveryKillCountsForWhoeverDidIt) {
     EXPECT_EQ(Saved().KillsByCharacter[WINGMAN_NAME::IVRA_TELFORD], 1);
     EXPECT_EQ(*Saved().KilledAircraftTypes.Find(StatisticsHash("Enemy")), 2);
     EXPECT_EQ(Progress("naturalselection"), 1) << "both kills were of the same kind";
+    user->selectedProfile->axisStatistics.KilledAircraftTypes[1] = 1;
+    level.chapterNumber = 0;
+    run->SomethingDied(Shot(player, Plane<Aircraft>("Balloon", FACTION::AXIS)));
+    level.chapterNumber = 1;
+    EXPECT_EQ(Progress("naturalselection"), 3) << "the kinds of the other campaign and of the prologue count, too";
 
     auto* tank = Make<GroundUnit>();
     tank->hashID = 5;
@@ -187,12 +192,12 @@ TEST_F(StatisticsTest, EveryKillCountsForWhoeverDidIt) {
     run->SomethingDied(Shot(player, part));
     EXPECT_EQ(*Saved().KilledAircraftTypes.Find(StatisticsHash("Boss")), 1);
     EXPECT_EQ(Progress("battleborn"), 1);
-    EXPECT_EQ(Saved().KilledAircraftsCount, 4);
+    EXPECT_EQ(Saved().KilledAircraftsCount, 5);
 
     global->InternalCurrentGameState = GameState::CUTSCENE;
     run->SomethingDied(Shot(player, enemy));
     run->SomethingDied(Shot(enemy, player));
-    EXPECT_EQ(Saved().KilledAircraftsCount, 4) << "scenes of the story are no fight";
+    EXPECT_EQ(Saved().KilledAircraftsCount, 5) << "scenes of the story are no fight";
     EXPECT_EQ(Saved().PlayerDeathPerLevel["Level3"], 1);
 }
 
