@@ -219,7 +219,9 @@ void MainMenuController::LeaveMenu() {
 }
 
 void MainMenuController::CloseCurrentCanvas(bool selectTag) {
-    if (!IsCanvasInTransition() && !MenuStack::HasChanged() && !IsInHighscoreScreen()) ReturnToColumn(selectTag);
+    if (IsCanvasInTransition() || MenuStack::HasChanged() || IsInHighscoreScreen()) return;
+    ReturnToColumn(selectTag);
+    if (!selectTag) SelectHighlightedTag();         // lights up the tag that was pressed, which the next press opens
 }
 
 void MainMenuController::ReturnToColumn(bool selectTag) {

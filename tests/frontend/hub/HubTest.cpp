@@ -281,6 +281,10 @@ TEST_F(HubTest, HastyFingersOpenOneScreenAtMost) {
     Click(TagOf("Skills"));
     EXPECT_EQ(OpenScreens(), "") << "another tag only closes what is open";
 
+    Click(TagOf("Hangar"), Device::Mouse);
+    Click(TagOf("Skills"), Device::Mouse);
+    EXPECT_TRUE(TagOf("Skills").Get<MenuTag>()->IsSelected()) << "the next press opens it";
+
     Click(TagOf("Skills"));
     Touch(*ScreenPlaces::Of(BackButton()));
     Step(26);
