@@ -174,8 +174,15 @@ Survey* Checker::SurveyOf(const Item& item) const { return item.path.find("/LEVE
 
 void Checker::Check(Item& item) {
     if (item.className == "Template") CheckObjects(item, {&item.data, 1});
-    else if (item.className == "SceneAsset") CheckObjects(item, item.data["objects"].Items());
+    else if (item.className == "SceneAsset") CheckScene(item);
     else if (item.Class() && !item.data.IsNone()) CheckFields(item);
+}
+
+void Checker::CheckScene(Item& item) {
+    if (!item.data.IsMap() && !item.data.IsNone()) return problems.Add(item.data, "a scene begins with \"objects:\", and lists them below");
+    for (const auto& [key, value] : item.data.Members())
+        if (key.Text() != "objects") problems.Add(value, ToText("a scene has no \"", key.Text(), "\", only objects"));
+    CheckObjects(item, item.data["objects"].Items());
 }
 
 void Checker::CheckObjects(Item& item, std::span<const engine::Data> objects) {

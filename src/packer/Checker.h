@@ -20,6 +20,7 @@ public:
     void Check(Item& item);
 
 private:
+    void CheckScene(Item& item);
     void CheckObjects(Item& item, std::span<const engine::Data> objects);
     void CheckFields(Item& item);
     Survey* SurveyOf(const Item& item) const;

@@ -23,6 +23,14 @@ Data* FindComponent(Data& components, std::size_t count, std::string_view name, 
     return nullptr;
 }
 
+/// Returns whether the fields of a component stand beside its name, or are no map. Such a component is left to the checker, which
+/// reports it.
+bool IsMisshapen(const Data& component) {
+    if (!component.IsMap() || component.Count() == 0) return false;
+    const Data& fields = component.Members()[0].value;
+    return component.Count() > 1 || !(fields.IsMap() || fields.IsNone());
+}
+
 /// Components of one name belong together by their order: the second gun in `change` changes the second gun in `base`.
 void MergeComponents(Data& base, Data change) {
     const std::size_t own = base.Count();
@@ -30,7 +38,7 @@ void MergeComponents(Data& base, Data change) {
     for (Data& component : change.Items()) {
         const std::string name(ComponentName(component));
         Data* same = FindComponent(base, own, name, counts[name]++);
-        if (!same) base.Add(std::move(component));
+        if (!same || IsMisshapen(component)) base.Add(std::move(component));
         else if (!same->IsMap() || !same->Members()[0].value.IsMap()) *same = std::move(component);
         else if (component.IsMap())
             for (auto& [field, value] : component.Members()[0].value.Members())

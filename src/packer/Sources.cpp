@@ -71,6 +71,9 @@ void Sources::ReadPart(const fs::path& file, const std::string& path, const Pack
     std::optional<std::string> text = engine::ReadFile(file.string());
     if (!text) return problems.AddAt(file.string(), "cannot be read");
     Item& item = items.At(path);
+    const bool isMade = !item.className.empty();        // from a recipe or drawing
+    if (isMade && file.extension() != textEnding)
+        return problems.AddAt(file.string(), engine::ToText("\"", path, "\" is already made from ", item.source));
     item.package = &package;
     if (item.source.empty()) item.source = file.string();
     if (file.extension() != textEnding) item.bytes += *text;

@@ -224,6 +224,10 @@ TEST_F(BuilderTest, EveryMistakeIsReportedAndTheLastGoodBundlesStay) {
         {object, "use: New", "New.prefab.yaml:1: \"Assets/Resource/New.prefab\" uses itself"},
         {"base/Resource/Other/Turret.prefab.yaml", "{}", "Twin.prefab.yaml:2: \"Turret\" may be Assets/Resource/Other/Turret.prefab or "},
         {object, "components: {Turret: }", "New.prefab.yaml:1: components: a list is expected"},
+        {object, "use: Turret\ncomponents:\n  - Turret:\n    spare: Twin", "New.prefab.yaml:3: a component is expected"},
+        {object, "use: Turret\ncomponents: [Turret: Twin]", "New.prefab.yaml:2: Turret: its fields are expected"},
+        {"islands/Scenes/Reef.scene/more.yaml", "objcts: []", "more.yaml:1: a scene has no \"objcts\""},
+        {"islands/Scenes/Cliff.scene.yaml", "- {name: Rock}", "Cliff.scene.yaml:1: a scene begins with \"objects:\""},
         {object, "use: Turret\nchildren: [{change: Barel}]", "New.prefab.yaml:2: there is no object \"Barel\" to change"},
         {"base/Texts/New.prefab.yaml", "components: [Turret: {weapon: Cannon}]", "it is built into the game, but needs Assets/Resource/Weapons/Cannon.asset"},
         {"islands/Scenes/Reef.scene/more.yaml", "objects: 3", "more.yaml:1: "},
@@ -277,6 +281,14 @@ TEST_F(BuilderTest, EveryMistakeIsReportedAndTheLastGoodBundlesStay) {
     for (const Case& bad : cases)
         if (bad.file != "bundles.yaml") Put(bad.file, bad.text);
     EXPECT_GT(Run().problems.Lines().size(), 2u);       // all that cannot be read, in one run
+}
+
+TEST_F(BuilderTest, ARecordingDoesNotMixWithTheRecipeOfItsName) {
+    Put("sounds/gong.yaml", "layers: [{noise: white, decay: 0.01}]");
+    Put("base/Sounds/gong.wav", "RIFF");
+    const std::vector<std::string> problems = Run().problems.Lines();
+    ASSERT_FALSE(problems.empty());
+    EXPECT_NE(problems.front().find("gong.wav: \"Assets/Sounds/gong.wav\" is already made from "), std::string::npos) << problems.front();
 }
 
 TEST_F(BuilderTest, WhatFollowsFromAMistakeIsNotReported) {
