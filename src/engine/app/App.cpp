@@ -11,6 +11,7 @@
 #include "engine/base/FolderLock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/content/Assets.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/Loading.h"
 #include "engine/content/Scenes.h"
@@ -20,6 +21,7 @@
 #include "engine/draw/Texture.h"
 #include "engine/input/InputScript.h"
 #include "engine/object/Time.h"
+#include "engine/sound/AudioMixer.h"
 #include "engine/sound/Sound.h"
 
 #include <SDL_filesystem.h>
@@ -50,6 +52,17 @@ void CountDrawing() {
     const double start = Now();
     Drawing::Gather();
     Report::LeaveOut(1000 * (Now() - start));
+}
+
+/// Returns whether the mixer has this group, and logs the names of all groups if not.
+bool HasMixerGroup(std::string_view name) {
+    std::string names;
+    for (const MixerGroup* group : Assets::LoadAll<MixerGroup>()) {
+        if (group->Name() == name) return true;
+        names += ToText(" ", group->Name());
+    }
+    LogError("There is no mixer group ", name, ", only:", names);
+    return false;
 }
 
 /// One run of the game, from its options to its exit code.
@@ -149,6 +162,7 @@ std::optional<int> GameRun::Open() {
         if (options.record.empty()) Sound::Open();
     }
     if (!options.record.empty()) {
+        if (!options.hear.empty() && !HasMixerGroup(options.hear)) return 2;
         if (!Sound::Record(options.record)) return 2;
         Sound::HearOnly(options.hear);
     }

@@ -108,7 +108,7 @@ TEST_F(AppTest, RefusesWhatItDoesNotUnderstand) {
     const std::vector<std::string> cases[] = {
         {"--frame", "3"}, {"--frames"}, {"--frames", "0"}, {"--frames", "ten"}, {"--size", "800"}, {"--size", "0x600"},
         {"--seed", "-1"}, {"extra"}, {"--headless", "--input", File("nothing")}, {"--headless", "--input", File("keys")},
-        {"--headless", "--frames", "5", "--scene", "Nowhere"},
+        {"--headless", "--frames", "5", "--scene", "Nowhere"}, {"--headless", "--frames", "5", "--record", File("sound"), "--hear", "Guns"},
     };
     for (const auto& arguments : cases) EXPECT_EQ(Run(arguments), 2) << arguments[0];
     EXPECT_TRUE(trace.empty());
