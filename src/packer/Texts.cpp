@@ -56,7 +56,7 @@ void Texts::AddTranslation(Entry& entry, std::string_view line, const std::strin
     const std::size_t colon = line.find(':');
     const std::string language(line.substr(0, colon));
     if (colon == line.npos || (language != otherLanguages && std::ranges::count(languages, language) == 0))
-        problems.AddAt(place, "a translation begins with its language and is one line long: \"en: Take off\"");
+        problems.AddAt(place, "a translation begins with its language, one of those in bundles.yaml, and is one line long: \"en: Take off\"");
     else if (!entry.byLanguage.emplace(language, Trimmed(line.substr(colon + 1))).second)
         problems.AddAt(place, ToText("\"", language, "\" is translated twice"));
 }

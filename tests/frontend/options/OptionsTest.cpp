@@ -115,7 +115,7 @@ TEST_F(OptionsTest, RowsFollowEachOtherAndTheFocusPassesTheGreyOnes) {
     Push(Device::Keys, Control::Down);
     EXPECT_TRUE(Element("Language").IsSelected());
     Push(Device::Keys, Control::Left);
-    EXPECT_EQ(Values().internalLanguae, Languages::JAPANESE) << "the list of languages comes round";
+    EXPECT_EQ(engine::NameOf(Values().internalLanguae), engine::InfoOf<Languages>().values.back().name) << "the list of languages comes round";
     Push(Device::Keys, Control::Right);
 
     for (const auto& [label, isEnabled] : {std::pair("STICK SENSITIVITY", true), {"STICK SENSITIVITY", true}, {"DISTANCE FROM FINGER", false}, {"DISTANCE FROM FINGER", true}}) {
