@@ -218,6 +218,8 @@ public:
     void StartProlog(CampaignFaction side);
     /// Starts the prologue and returns true, unless it has been played or there is none.
     bool StartPrologIfDue();
+    /// If the game was closed before the end of a chapter's story or of the outro, starts it and returns true.
+    bool ContinueStoryIfDue();
 
     // ---- the user who is signed in on the device
     void SetUserName(std::string name);

@@ -2,6 +2,8 @@
 
 #include "audio/MainMenuSoundHandler.h"
 #include "content/platform/ReengagementScreen.h"
+#include "database/DatabaseLoadingHelper.h"
+#include "database/levels/LevelData.h"
 #include "engine/draw/Sprite.h"
 #include "flow/game/GlobalController.h"
 #include "flow/loading/LoadingScreen.h"
@@ -150,6 +152,28 @@ bool MainMenuController::StartPrologIfDue() {
     }
     StartProlog(m_chosenCampaign);
     return true;
+}
+
+// The map, which follows every story, clears `newUnlocked`. So if the level after a story still has it, the game was closed
+// before the end of that story. The outro itself has `newUnlocked` from its end until its story has been told.
+bool MainMenuController::ContinueStoryIfDue() {
+    const std::string outro = MenuProfiles().GetOutroID(m_chosenCampaign);
+    if (MenuProfiles().IsOutroDue(m_chosenCampaign)) {
+        StartLevel(outro);
+        return true;
+    }
+    const std::vector<LevelSaveData>& levels = UserProfile::Instance()->GetCampaignSaveData(m_chosenCampaign)->levelSaveData;
+    for (std::size_t i = 1; i < levels.size(); ++i) {
+        if (!levels[i].newUnlocked) continue;
+        const LevelSaveData& won = levels[i].levelIdentity == outro ? levels[i] : levels[i - 1];
+        const LevelData* last = DatabaseLoadingHelper::Instance()->GetLevelData(won.levelIdentity);
+        if (!last || last->levelOutroStorybookPath.empty()) continue;
+        KeepFirstPlayer();
+        GeneratePlayerInput();      // without players, the book would not hear pads
+        GlobalController::Instance()->LoadStorybookScene(last->levelOutroStorybookPath);
+        return true;
+    }
+    return false;
 }
 
 // ---- the user who is signed in on the device

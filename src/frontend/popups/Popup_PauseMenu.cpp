@@ -5,6 +5,7 @@
 #include "core/time/VaskStopwatchManager.h"
 #include "core/time/VaskTime.h"
 #include "core/time/Waits.h"
+#include "database/DatabaseLoadingHelper.h"
 #include "database/levels/LevelData.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/CanvasGroup.h"
@@ -21,9 +22,12 @@
 #include "frontend/widgets/MenuTag.h"
 #include "hud/HUDManager.h"
 #include "input/InputMaster.h"
+#include "level/events/stage/Event_LevelEnd.h"
 #include "level/timeline/LevelExecutionManager.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/profile/UserProfile.h"
 #include "save/profile/UserProfileController.h"
+#include "save/statistics/GlobalStatisticsManager.h"
 
 namespace Vask {
 
@@ -179,6 +183,7 @@ void Popup_PauseMenu::ReadAnswer() {
     if (!answer) return;
     const Question asked = std::exchange(question, Question::None);
     if (!*answer) return LevelPopups().ClosePopup(popup.Get(), ShowType::FADE, 0.2f);
+    Event_LevelEnd::WinBeforeEnd();
     if (asked == Question::BackToMenu) ForgetPrologue();
     Start(asked == Question::Restart ? Restart() : LeaveForMenu());
 }
@@ -188,10 +193,14 @@ static void StopPlaying() {
     GameController::Instance()->levelExecutionManager->StopExecution();
 }
 
-Routine Popup_PauseMenu::Restart() {
-    isLeavingLevel = true;
+static void EndPause() {
     if (Ref music = SnippetsHandler::Instance()) music->blockUnpauseOnce = true;
     VaskTime::SetPause(false);
+}
+
+Routine Popup_PauseMenu::Restart() {
+    isLeavingLevel = true;
+    EndPause();
     StopPlaying();
     Ref global = GlobalController::Instance();
     global->restartLevel = true;
@@ -205,7 +214,17 @@ Routine Popup_PauseMenu::LeaveForMenu() {
     StopPlaying();
     co_await NextFrame();
     co_await NextFrame();
-    GlobalController::Instance()->LoadMainMenu({}, m_BackToSplash, false);
+    const LevelData& level = *GameController::Instance()->currentLevelData;
+    if (level.outroSceneLevel) GlobalStatisticsManager::Instance()->FinishLevel();      // otherwise the outro would come again at every start
+    // Players who leave a level that they have just won see now what follows, because the map forgets that a story is due.
+    Ref profiles = UserProfileController::Instance();
+    if (level.lastCampaignLevel && profiles->IsOutroDue(CurrentCampaign())) {
+        EndPause();
+        GlobalController::Instance()->LoadLevel(DatabaseLoadingHelper::Instance()->GetLevelData(profiles->GetOutroID(CurrentCampaign())));
+        co_return;
+    }
+    const LevelSaveData* next = UserProfile::Instance()->GetLevelSaveData(level.DBItemID, 1);
+    GlobalController::Instance()->LoadMainMenu(next && next->newUnlocked ? level.levelOutroStorybookPath : "", m_BackToSplash, false);
 }
 
 // ---- the screens beside the tags

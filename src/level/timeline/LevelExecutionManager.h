@@ -57,6 +57,8 @@ public:
     std::string GetCurrentBlockElementName() const;
     /// Returns how many seconds of the delay after the current element or block have passed.
     float GetLevelEcecutionTime() const { return elapsedTime; }
+    /// Whether all formations of enemies have come and gone. A boss does not count.
+    bool IsFightOver() const;
 
     int GetMaxBlocks() const;
     int GetMaxBlockElements() const;            // in the current block

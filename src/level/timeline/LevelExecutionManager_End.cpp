@@ -90,6 +90,10 @@ int LevelExecutionManager::CountSpawnsFrom(int blockIndex) const {
     return int(count);
 }
 
+bool LevelExecutionManager::IsFightOver() const {
+    return CountSpawnsFrom(currentBlockIndex) == 0 && GameController::Instance()->activeBattleParticipants->GetEnemiesCountOnPlayerAltitude() == 0;
+}
+
 void LevelExecutionManager::SkipLevel() {
     Ref game = GameController::Instance();
     if (game->currentGameState() == GameState::CUTSCENE) {

@@ -180,6 +180,13 @@ std::string UserProfileController::GetOutroID(CampaignFaction campaign) const {
     return record ? std::string(record->outroLevelID) : std::string();
 }
 
+bool UserProfileController::IsOutroDue(CampaignFaction campaign) const {
+    const std::span levels = LevelsOf(campaign);
+    const auto outro = std::ranges::find(levels, GetOutroID(campaign), &LevelSaveData::levelIdentity);
+    if (outro == levels.begin() || outro == levels.end()) return false;
+    return std::prev(outro)->curHighestDifficulty != GameDifficulty::NONE && outro->curHighestDifficulty == GameDifficulty::NONE;
+}
+
 bool UserProfileController::GetChapterLockState(int chapter, CampaignFaction faction) const {
     const std::span levels = LevelsOf(faction);
     const auto first = std::ranges::find(levels, chapter, &LevelSaveData::levelChapter);

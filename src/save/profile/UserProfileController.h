@@ -43,6 +43,8 @@ public:
     // ---- levels. For a level that does not exist, GUIDs are empty and records null.
     std::string GetPrologLevelID(CampaignFaction campaign) const;
     std::string GetOutroID(CampaignFaction campaign) const;
+    /// Whether the campaign's last level is won, but its outro has not been flown yet.
+    bool IsOutroDue(CampaignFaction campaign) const;
     /// These return true when the chapter or level is open.
     bool GetChapterLockState(int chapter, CampaignFaction faction) const;
     bool GetLevelLockState(int chapter, int episode, CampaignFaction faction) const;

@@ -7,6 +7,7 @@
 #include "flow/game/GlobalController.h"
 #include "flow/loading/LevelLoadingHelper.h"
 #include "frontend/popups/NoticePopup.h"
+#include "level/events/stage/Event_LevelEnd.h"
 #include "save/previous/VOldUpdater.h"
 #include "save/profile/SaveIcon.h"
 #include "save/profile/SaveText.h"
@@ -268,6 +269,7 @@ void UserProfile::OnCreate() {
     Singleton::OnCreate();
     engine::Application::AddQuitCallback([self = Ref(this)] {
         if (!self || !engine::Application::QuitRequested()) return;
+        Event_LevelEnd::WinBeforeEnd();
         if (Ref statistics = GlobalStatisticsManager::Instance()) statistics->CountPlaytime();
         self->SaveAtOnce(0);
     });

@@ -40,8 +40,10 @@ public:
     // ---- a level. Times are in seconds. A weapon's or victim's hash is the StatisticsHash of its GUID.
     void RegisterAircraftFlight(const std::string& aircraftGUID);
     void RegisterMultiplayerSession();
-    /// Called when a level was won. Records the difficulty, and unlocks the next level.
+    /// Called at the end of a level that was won.
     void RegisterLevelEnd();
+    /// Records that the level was won, unlocks the next one, and awards achievements. RegisterLevelEnd does so, too.
+    void FinishLevel();
     void RegisterFlownMiles(std::uint64_t miles);
     void RegisterPlaytime(double seconds);
     /// Adds the time on the level's stopwatch, and removes the stopwatch, so that nothing after the level's end counts.
@@ -86,7 +88,6 @@ private:
         change(SessionStatistics);
     }
 
-    void FinishLevel();
     void CountFinishedLevels();
     void AwardAchievements();
 

@@ -20,15 +20,12 @@ void GlobalStatisticsManager::RegisterLevelEnd() {
     Initialize(false);
     Ref game = GameController::Instance();
     if (game && game->runStatisticsManager) RegisterFlownMiles(std::uint64_t(game->runStatisticsManager->m_FlownMiles / 1000));
-    Ref user = UserProfile::Instance();
-    if (!user || !user->selectedProfile) return;
     FinishLevel();
-    CountFinishedLevels();
-    AwardAchievements();
 }
 
 void GlobalStatisticsManager::FinishLevel() {
     Ref user = UserProfile::Instance();
+    if (!user || !user->selectedProfile) return;
     if (CampaignSaveData* campaign = user->GetCampaignSaveData(m_CurCampaignFaction)) campaign->lastPlayedLevelID = m_CurLevelID;
     if (LevelSaveData* level = user->GetLevelSaveData(m_CurLevelID)) {
         Ref game = GameController::Instance();
@@ -37,6 +34,8 @@ void GlobalStatisticsManager::FinishLevel() {
         level->SetHighestDifficulty(user->selectedProfile->mSelectedGameDifficulty());
     }
     if (LevelSaveData* next = user->GetLevelSaveData(m_CurLevelID, 1)) next->SetUnlocked(true);
+    CountFinishedLevels();
+    AwardAchievements();
 }
 
 // ---- achievements for a whole campaign

@@ -1,3 +1,4 @@
+#include "database/levels/LevelData.h"
 #include "engine/app/Frame.h"
 #include "engine/base/Application.h"
 #include "engine/draw/Screen.h"
@@ -19,6 +20,8 @@
 #include "input/Player.h"
 #include "input/PlayerInput.h"
 #include "save/profile/SaveProfile.h"
+#include "save/profile/UserProfileController.h"
+#include "save/statistics/GlobalStatisticsManager.h"
 #include "support/game/MenuTest.h"
 #include "support/game/RandomPlayer.h"
 #include "tools/flight/ScreenPlaces.h"
@@ -173,6 +176,36 @@ TEST_F(HubTest, TheWayBackFromALevelEndsOnTheMap) {
     EXPECT_TRUE(Hub().GetChapterLockState(1));
     EXPECT_TRUE(Hub().GetPlayerInfo(0)->Device());
     EXPECT_EQ(Hub().GetPlayerInfo(0)->m_Character, WINGMAN_NAME::DORRAN_QUILL);
+}
+
+TEST_F(HubTest, AStoryBeforeWhichTheGameWasClosedComesTheNextTime) {
+    const auto openAfter = [this](std::string_view level) {
+        OpenMenu({.screen = "Campaign", .prepare = [](SaveProfile& profile) {
+            profile.campaignSaveData[0]->prologPlayed = true;
+            profile.selectedDifficultyAlly = GameDifficulty::EASY;
+        }});
+        Ref statistics = GlobalStatisticsManager::Instance();
+        statistics->SetCurCampaignAndLevel(CampaignFaction::ALLIES, Record<LevelData>(level).DBItemID);
+        statistics->FinishLevel();
+        Push(Device::Pad, Control::Confirm);
+    };
+    openAfter("LEVEL_ALLIES_05_05");
+    EXPECT_EQ(GlobalController::Instance()->levelToLoadGuid, UserProfileController::Instance()->GetOutroID(CampaignFaction::ALLIES));
+    openAfter("LEVEL_ALLIES_06_01");
+    StepUntil(GameState::STORYBOOK);
+
+    openAfter("LEVEL_ALLIES_01_05");
+    StepUntil([this] { return State() == GameState::STORYBOOK && !LoadingScreen::Instance()->IsLoadingScreenActive(); });
+    StepSeconds(3);
+    for (int press = 0; press < 2; ++press) {
+        PressPad(PadControl::A);
+        StepSeconds(1.5f);
+    }
+    StepUntil(GameState::MAIN_MENU);
+    Settle();
+    ASSERT_EQ(OpenScreens(), "LevelMap");
+    for (Control control : {Control::Back, Control::Back, Control::Confirm}) Push(Device::Keys, control);
+    EXPECT_EQ(Hub().m_CurrentMenuType, MenuType::GAME) << "the story is told once";
 }
 
 TEST_F(HubTest, WhoLooksAwayFromALockedAircraftStillClosesOneThingAtATime) {

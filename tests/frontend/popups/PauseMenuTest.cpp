@@ -14,6 +14,7 @@
 #include "input/Player.h"
 #include "input/PlayerInput.h"
 #include "save/profile/UserProfile.h"
+#include "save/profile/UserProfileController.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "support/game/PausedLevel.h"
 #include "support/game/RandomPlayer.h"
@@ -257,6 +258,22 @@ TEST_F(PauseMenuTest, WhoLeavesThePrologueBeginsThatSideAnewButNotWhoOnlyAsks) {
     EXPECT_EQ(Profile().mSelectedGameDifficulty(), GameDifficulty::NONE);
     StepUntil(GameState::MAIN_MENU);
     EXPECT_EQ(Hub().m_CurrentMenuType, MenuType::SPLASH);
+}
+
+TEST_F(PauseMenuTest, WhoLeavesAWonChapterOrTheOutroSeesTheStoryThatFollows) {
+    const auto leave = [this](const char* level) {
+        Open({.level = level, .timeline = "- {EventData_ShowHUD: {}, delay: 60}"});
+        Pause();
+        Choose(BACK_TO_MENU);
+        Answer(true, Device::Finger);
+    };
+    leave("LEVEL_ALLIES_01_05");
+    StepUntil(GameState::STORYBOOK);
+    leave("LEVEL_ALLIES_05_05");
+    StepUntil([] { return GlobalController::Instance()->levelToLoadGuid == UserProfileController::Instance()->GetOutroID(CampaignFaction::ALLIES); });
+    leave("LEVEL_ALLIES_06_01");
+    StepUntil(GameState::STORYBOOK);
+    EXPECT_NE(Profile().campaignSaveData[0]->levelSaveData.back().curHighestDifficulty, GameDifficulty::NONE) << "it does not come again";
 }
 
 TEST_F(PauseMenuTest, TheMenuAtTheEndLeadsOn) {

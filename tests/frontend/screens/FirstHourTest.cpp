@@ -12,11 +12,13 @@
 #include "frontend/widgets/ClickButton.h"
 #include "frontend/widgets/MenuClickButton.h"
 #include "input/Player.h"
+#include "level/timeline/LevelExecutionManager.h"
 #include "missions/Mission.h"
 #include "missions/MissionManager.h"
 #include "save/profile/SaveText.h"
 #include "save/profile/UserProfile.h"
 #include "save/profile/UserProfileController.h"
+#include "save/statistics/RunStatisticsManager.h"
 #include "skills/pilot/Pilot.h"
 #include "skills/pilot/PilotSkill.h"
 #include "skills/pilot/PilotSystem.h"
@@ -93,21 +95,40 @@ std::shared_ptr<SaveProfile> NextStart(bool isKilled) {
     return FromSaveText(engine::ReadFile(folder + "/ryvex_savegame_0.ryvex").value_or(""), reason);
 }
 
+auto Standing(const SaveProfile& profile) {
+    const CampaignSaveData& career = *profile.campaignSaveData[0];
+    return std::tuple(career.collectedMedals, career.playerLevel, career.upgradeCoins, career.levelSaveData[1].highScore, career.levelSaveData[1].curHighestDifficulty,
+                      career.levelSaveData[2].isUnlocked, profile.wingmanSaveData[0].wingmanAircraftID, profile.statistics.TotalMedalCount,
+                      std::ranges::count_if(profile.achievements, [](const auto& one) { return one.Progress > 0; }));
+}
+
+TEST_F(FirstHour, WhoeverClosesTheGameDuringTheLastWordsWinsAsMuchAsWhoeverStays) {
+    Open({.level = "LEVEL_ALLIES_01_01", .timeline = R"(
+        - elements: [{wave: Dart, way: Dive, until: 0}]
+        - elements: [{EventData_ShowHUD: {}, delay: 3}]
+        - elements: [EventData_LevelEnd: ])"});
+    Game()->missionManager->currentMission->state = MissionState::Succeeded;
+    Game()->runStatisticsManager->IncreaseValue(RunStatisticsValues::Score, 900);
+    StepUntil([this] { return !Enemies().empty(); });
+    EXPECT_EQ(Standing(*NextStart(false)), Standing(Profile())) << "an enemy is left";
+    KillEnemies();
+    StepUntil([this] { return Game()->levelExecutionManager->IsFightOver(); });
+    const std::shared_ptr<SaveProfile> closed = NextStart(false);
+    EXPECT_NE(Standing(*closed), Standing(Profile()));
+    StepUntil(GameState::RESULTS_SCREEN);
+    EXPECT_EQ(Standing(*closed), Standing(Profile()));
+}
+
 TEST_F(FirstHour, WheneverTheGameIsClosedOrKilledNothingIsLost) {
     OpenMenu({.screen = "LevelMap"});
     const int startCoins = Career().upgradeCoins, startLevel = Career().playerLevel;
     int spent = 0, moments = 0;
-    const auto standing = [](const SaveProfile& profile) {
-        const CampaignSaveData& career = *profile.campaignSaveData[0];
-        return std::tuple(career.collectedMedals, career.playerLevel, career.upgradeCoins, career.levelSaveData[1].highScore, career.levelSaveData[1].curHighestDifficulty,
-                          career.levelSaveData[2].isUnlocked, profile.wingmanSaveData[0].wingmanAircraftID, profile.statistics.TotalMedalCount);
-    };
     const auto look = [&] {
         Step(4);
         for (const bool isKilled : {true, false}) {
             const std::shared_ptr<SaveProfile> next = NextStart(isKilled);
             ASSERT_TRUE(next);
-            EXPECT_EQ(standing(*next), standing(Profile())) << (isKilled ? "killed" : "closed") << " at moment " << moments;
+            EXPECT_EQ(Standing(*next), Standing(Profile())) << (isKilled ? "killed" : "closed") << " at moment " << moments;
             EXPECT_EQ(next->campaignSaveData[0]->upgradeCoins, startCoins + next->campaignSaveData[0]->playerLevel - startLevel - spent);
         }
         ++moments;

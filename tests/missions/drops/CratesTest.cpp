@@ -10,6 +10,7 @@
 #include "engine/ui/Text.h"
 #include "hud/HUDManager.h"
 #include "hud/labels/GameplayInfoHandler.h"
+#include "level/events/stage/Event_LevelEnd.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "missions/MissionResultsEffect.h"
 #include "missions/drops/DisplayQualityCrateOrganizer.h"
@@ -287,9 +288,15 @@ TEST_F(CratesTest, WhatABossLeavesArrivesAfterTheFightOrAtTheLevelsEnd) {
         bosses->bossReference = Make<Boss>();
         bosses->bossKilled = true;
         bosses->droppedBossItems = Drops().GetRandomDropItems(Drops().GetSpecificDropBag("Ufo"), 0);
+        LevelSaveData& next = *UserProfile::Instance()->GetLevelSaveData(Game()->currentLevelData->DBItemID, 1);
+        next.isUnlocked = false;
+        Event_LevelEnd::WinBeforeEnd();
+        EXPECT_FALSE(next.isUnlocked) << "what the boss leaves would be lost";
         RunEvent(way);
         Steer({0, 0});
         StepUntil([&] { return Card(); });
+        Event_LevelEnd::WinBeforeEnd();
+        EXPECT_TRUE(next.isUnlocked) << "who closes the game now has won";
         EXPECT_EQ(ReadCards(), (Titles{"Blueprint", "Hidden coin no. 1"}));
         if (way != levelEnd) RunEvent(levelEnd);
         StepUntil(GameState::RESULTS_SCREEN);

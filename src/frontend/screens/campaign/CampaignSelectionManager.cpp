@@ -110,7 +110,7 @@ void CampaignSelectionManager::SelectionCompleted(CampaignFaction newFaction) {
     hub->ChangeCampaign(newFaction);
 
     if (MainMenuController::Profile()->mSelectedGameDifficulty() == GameDifficulty::NONE) return hub->InitializeDifficultyMenu();
-    if (hub->StartPrologIfDue()) return;
+    if (hub->StartPrologIfDue() || hub->ContinueStoryIfDue()) return;
     BackgroundChanger::ShowSky(false);
     hub->InitializeGameMenu();
     hub->InitializeSkillScreenArea();

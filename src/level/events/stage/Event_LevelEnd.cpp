@@ -17,6 +17,8 @@
 #include "input/menus/MenuStack.h"
 #include "level/timeline/EventManager.h"
 #include "level/timeline/LevelExecutionManager.h"
+#include "missions/MissionManager.h"
+#include "missions/drops/DropManager.h"
 #include "save/profile/CurrentProfile.h"
 #include "save/profile/UserProfile.h"
 #include "save/statistics/AchievementManager.h"
@@ -35,6 +37,8 @@
 #include "world/screen/ScreenFxCanvas.h"
 #include "world/weather/CloudManager.h"
 #include "world/weather/WeatherManager.h"
+
+#include <algorithm>
 
 namespace Vask {
 
@@ -89,6 +93,28 @@ Routine Event_LevelEnd::Leave() {
     }
 }
 
+// ---- leaving before the end
+
+static bool IsDecided(const GameController& game) {
+    using enum GameState;
+    static constexpr GameState inTheAir[] = {GAMEPLAY, CUTSCENE, PLAYER_DESPAWNING, LEVEL_SUCCESS};
+    if (std::ranges::count(inTheAir, game.StateBehindPause()) == 0 || game.GetDyingPlayerCount() > 0) return false;
+    // Players who won without the crate that a boss leaves would have to beat the boss again to get what is in there.
+    Ref bosses = BossPreloader::Instance();
+    if (bosses && bosses->bossReference) return bosses->dropsCollected && game.dropManager->currentQualityDrops == 0;
+    return !game.currentLevelData->outroSceneLevel && game.levelExecutionManager->IsFightOver();
+}
+
+void Event_LevelEnd::WinBeforeEnd() {
+    Ref game = GameController::Instance();
+    Ref statistics = GlobalStatisticsManager::Instance();
+    if (!game || !game->isInitialized || !statistics || !IsDecided(*game)) return;
+    game->missionManager->OnLevelFinish();
+    if (IsPrologue(*game->currentLevelData, CurrentCampaign())) RememberPrologue(*game->currentLevelData);
+    else GiveRewards();
+    statistics->FinishLevel();
+}
+
 // ---- showing the results
 
 Routine Event_LevelEnd::ShowResults() {
@@ -121,12 +147,15 @@ void Event_LevelEnd::ShowVerdict() {
     if (effects && effects->labelOverlay)
         effects->labelOverlay->ShowLabel(2, {.text = Language::Get("T_RESULTS_HEADER"), .place = {0.5f, 0.6f}, .labelStyleIndex = 0,
                                              .showType = LabelShowType::SCALE, .transitionIn = 0.25f, .transitionOut = 0.25f});
-    Ref game = GameController::Instance();
+    GiveRewards();
+    RegisterLevelEnd();
+}
+
+void Event_LevelEnd::GiveRewards() {
     Ref achievements = AchievementManager::Instance();
-    if (game->AvmDreamTeamProgress && achievements) achievements->AddProgress("com.norvi.vask2.dreamteam", 1);
+    if (GameController::Instance()->AvmDreamTeamProgress && achievements) achievements->AddProgress("com.norvi.vask2.dreamteam", 1);
     const Ref screens = IngameScreenManager::Instance();
     if (const Ref results = screens ? screens->screenLevelResults.As<ScreenLevelResults>() : nullptr) results->GiveRewards();
-    RegisterLevelEnd();
 }
 
 Routine Event_LevelEnd::ShowLevelResults() {

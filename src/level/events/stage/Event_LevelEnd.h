@@ -14,12 +14,18 @@ class Wingman;
 /// shown. With `goToMenu` neither happens: the game goes straight to the story that follows the level or, if there is none, to
 /// the main menu.
 class Event_LevelEnd : public LevelEventOf<EventData_LevelEnd> {
+public:
+    /// Called when players leave a level or close the game. If they would have won without doing anything more, they win now, and
+    /// get what the results would give them.
+    static void WinBeforeEnd();
+
 protected:
     void Begin() override;
 
 private:
     Routine Leave();
     Routine ShowResults();
+    static void GiveRewards();
     void ShowVerdict();
     Routine ShowMultiplayerResults();
     Routine FadeOutBG();

@@ -43,6 +43,7 @@ Routine Event_LevelEnd::CollectBossDrops() {
     Sounds::PlayEngine(EngineType::PROPELLER_LIGHT, EngineSound::START, {.source = leader->object, .alwaysHearable = true});
     co_await Wait(2.25f);
     for (const Ref<Drop>& drop : drops) Event_MedalSpawn::HandOver(drop.Get(), *leader);
+    BossPreloader::Instance()->CollectBossDrops();
     co_await Wait(1.75f);
     Ref dropManager = GameController::Instance()->dropManager;
     if (std::ranges::any_of(drops, [](const Ref<Drop>& drop) { return bool(drop.As<DropQualityCrate>()); })) {
