@@ -186,24 +186,29 @@ TEST_F(LevelMapScreenTest, WhatWasWonIsShownOnceAndThenStays) {
         int played;
         std::vector<int> medals, opened;
         const char* chosen;
+        int next;
         bool island;
-    } rows[] = {{"the next level", 12, {12}, {13}, "1-3", false},
-                {"two in a row", 13, {12, 13}, {13, 14}, "1-4", false},
-                {"opened and won", 13, {13}, {13}, "1-3", false},
-                {"the island", 14, {14}, {15}, "1-5", true},
-                {"a chapter", 25, {25}, {31}, "3-1", true},
-                {"in another chapter than the last played", 12, {21}, {22}, "1-2", true}};
+    } rows[] = {{"the next level", 12, {12}, {13}, "1-3", 13, false},
+                {"two in a row", 13, {12, 13}, {13, 14}, "1-4", 14, false},
+                {"opened and won", 13, {13}, {13}, "1-3", 13, false},
+                {"the island", 14, {14}, {15}, "1-5", 15, true},
+                {"a chapter", 25, {25}, {31}, "3-1", 31, true},
+                {"in another chapter than the last played", 12, {21}, {22}, "1-2", 22, true},
+                {"a medal on a second run", 12, {12}, {}, "1-3", 13, true},
+                {"a chapter on a second run", 15, {15}, {}, "2-1", 21, true}};
     for (const auto& row : rows) {
         SCOPED_TRACE(row.what);
-        OpenMenu({.screen = "LevelMap", .prepare = [&](SaveProfile& profile) {
-            Reach(profile, row.opened.front() % 10 == 1 ? row.played : row.opened.front() - 1);
+        OpenMenu({.prepare = [&](SaveProfile& profile) {
+            Reach(profile, row.opened.empty() ? 55 : row.opened.front() % 10 == 1 ? row.played : row.opened.front() - 1);
             profile.currentCampaign->lastPlayedLevelID = Saved(profile, row.played).levelIdentity;
-            for (int level : row.medals) Saved(profile, level).SetHighestDifficulty(HARD);
-            for (int level : row.opened) Saved(profile, level).SetUnlocked(true);
         }});
+        for (int level : row.medals) Saved(level).SetHighestDifficulty(HARD);
+        for (int level : row.opened) Saved(level).SetUnlocked(true);
+        Hub().OpenLevelSelection();
+        Settle();
         Step(60);
         EXPECT_EQ(Chosen(), row.chosen);
-        EXPECT_EQ(Profile().currentCampaign->lastPlayedLevelID, Saved(row.opened.back()).levelIdentity) << "the map opens there after the next start";
+        EXPECT_EQ(Profile().currentCampaign->lastPlayedLevelID, Saved(row.next).levelIdentity) << "the map opens there after the next start";
         EXPECT_NEAR(IslandAlpha(), row.island, 0.01);
         EXPECT_TRUE(Widget("LevelMap/Chapters/Chapter" + std::string(row.chosen, 1)).Get<MenuSelectableChapter>()->IsUnlocked());
         for (int episode = 1; episode <= 5; ++episode) {

@@ -129,7 +129,7 @@ private:
         LevelSaveData* unlocked = nullptr;
         LevelSaveData* medal = nullptr;
         int chapter = 0;            // from 1; 0 for none
-        const LevelSaveData* newest = nullptr;          // the last of the levels that are new; null after the show
+        const LevelSaveData* newest = nullptr;          // the last of the levels that are new, or the one after a medal; null after the show
         bool Any() const { return unlocked || medal || chapter > 0; }
     };
 
@@ -152,6 +152,7 @@ private:
     Routine PlayAnimations(float delayBeforeAnimation);
     Routine ShowNewLevel();
     Routine ShowNewMedal();
+    void Choose(const LevelSaveData& level);
     void ShowIslandIfFound() const;
     Routine UnlockChapter(int chapter);
     Routine ShrinkRow();

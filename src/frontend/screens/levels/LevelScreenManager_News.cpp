@@ -42,6 +42,10 @@ void LevelScreenManager::CollectNews() {
             news.medal = &level;
         }
     }
+    // On a second run no level is new, because all are open already. Then a new medal leads on to the next level, if that has a lower one.
+    if (news.newest || !news.medal) return;
+    const LevelSaveData* next = UserProfile::Instance()->GetLevelSaveData(news.medal->levelIdentity, 1);
+    if (next && next->isUnlocked && next->curHighestDifficulty < news.medal->curHighestDifficulty) news.newest = next;
 }
 
 MenuLevelButton* LevelScreenManager::ButtonOf(const LevelSaveData* level) const {
@@ -51,6 +55,7 @@ MenuLevelButton* LevelScreenManager::ButtonOf(const LevelSaveData* level) const 
 }
 
 Routine LevelScreenManager::PlayAnimations(float delayBeforeAnimation) {
+    const LevelSaveData* afterMedal = news.unlocked || news.chapter > 0 ? nullptr : news.newest;
     co_await WaitInMenu(delayBeforeAnimation);
     while (GlobalController::Instance()->globalFadeOverlay->IsFadedIn(true)) co_await NextFrame();
 
@@ -62,6 +67,7 @@ Routine LevelScreenManager::PlayAnimations(float delayBeforeAnimation) {
     co_await ShowNewLevel();
     co_await WaitInMenu(0.5f);
     if (news.chapter > 0) co_await UnlockChapter(news.chapter);
+    if (afterMedal) Choose(*afterMedal);
 
     news = {};
     UserProfile::Instance()->SaveProfileData(0);
@@ -86,6 +92,12 @@ Routine LevelScreenManager::ShowNewMedal() {
     if (!button) co_return;
     MainMenuSoundHandler::PlayUnlockMedal();
     co_await button->MedalAnimation();
+}
+
+void LevelScreenManager::Choose(const LevelSaveData& level) {
+    CurSelectedEpisodeIdx() = level.levelEpisode - 1;
+    if (MenuLevelButton* button = ButtonOf(&level)) m_LevelSelector->SetLevelButton(button, false);
+    else ShowChapter(level.levelChapter - 1, true, 1);
 }
 
 void LevelScreenManager::ShowIslandIfFound() const {
