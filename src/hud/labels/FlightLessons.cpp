@@ -67,12 +67,17 @@ bool FlightLessons::IsTimeToDash(float health) {
     return secondsOfDashing < shown;
 }
 
+// Returns whether somebody pushes a stick or the like. A worn stick rests somewhat off its middle while nobody touches it.
+static bool IsPushed(const GamePadDevice& pad) {
+    return std::ranges::any_of(GamePadDevice::allAxes, [&](GamePadAxis axis) { return std::abs(pad.GetAxis(axis)) > 0.5f; });
+}
+
 // Sticks and arrow keys steer nobody. Players who try them need the first lesson, even if the profile had it long ago.
 static bool IsAnyAxisMoved() {
     Ref keys = MenuKeyboardKeys::Instance();
     Ref input = InputMaster::Instance();
     return (keys && keys->GetAnyAxisMoved()) ||
-           (input && std::ranges::any_of(input->gamePadController->GetGamePads(), [](const auto& pad) { return pad->GetAnyAxisMoved(); }));
+           (input && std::ranges::any_of(input->gamePadController->GetGamePads(), [](const auto& pad) { return IsPushed(*pad); }));
 }
 
 // A pad steers nobody in the air. A friend who tries it sees, once in a flight, which button on the screen is theirs.
@@ -82,10 +87,14 @@ void FlightLessons::PointAtSkillOfFriend(bool hasRoom) {
     if (!input) return;
     for (const auto& player : GlobalController::Instance()->players | std::views::drop(1)) {
         if (!player || !player->playerUi || !player->aircraft || player->aircraft->alreadyDeadOrGone) continue;
-        if (!player->aircraft->pilotClass || player->aircraft->pilotClass->ActiveSkillCount() < 1) continue;
         // A pad that was unplugged, or has slept, comes back as another object. So `gamepadDevice` may be out of date.
         const auto pad = input->gamePadController->GetGamePad(player->input->gamePadIndex);
-        if (pad && (pad->AnyWentDown() || pad->GetAnyAxisMoved())) hasSeenSkill.emplace(player->multiPlayerID, false);
+        const bool triesPad = pad && (pad->AnyWentDown() || IsPushed(*pad));
+        if (!player->aircraft->pilotClass || player->aircraft->pilotClass->ActiveSkillCount() < 1) {
+            canOnlyWatch |= triesPad;
+            continue;
+        }
+        if (triesPad) hasSeenSkill.emplace(player->multiPlayerID, false);
         const auto seen = hasSeenSkill.find(player->multiPlayerID);
         if (!hasRoom || seen == hasSeenSkill.end() || seen->second) continue;
         seen->second = true;
@@ -110,7 +119,8 @@ void FlightLessons::Tick() {
     if (isFlying && isSteered) steeredSeconds += VaskTime::player.deltaTime;
     const bool triesOtherwise = isFlying && !isSteered && (secondsOfTrying > 0 || IsAnyAxisMoved());
     secondsOfTrying = triesOtherwise ? secondsOfTrying + VaskTime::gameUITimeInfo.deltaTime : 0;
-    const bool hasToSteer = IsOpen(steering, steeredSeconds > enough) || secondsOfTrying > patience;
+    if (canOnlyWatch && steering.IsShown()) watchedSeconds += VaskTime::gameUITimeInfo.deltaTime;
+    const bool hasToSteer = IsOpen(steering, steeredSeconds > enough) || secondsOfTrying > patience || (canOnlyWatch && watchedSeconds < 5);
     const bool hasToFire = IsOpen(firing, isFlying && player->input->GetFireState());
     const bool canDash = pilots && pilots->IsDashReady(0) && PilotSkill::globalSkillsToggle();
     const bool hasToDash = IsOpen(dashing, player->playerMotion->IsDashing()) && !hasToSteer && !hasToFire && canDash;

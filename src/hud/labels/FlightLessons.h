@@ -12,8 +12,8 @@ class LineDisplayLabel;
 
 /// Teaches how to steer, to fire and to dash, each when it is needed and until the player has done it. Every profile gets a
 /// lesson once, usually in the prologue. Players can do without dashing, so the label of that lesson disappears after a while,
-/// and comes back later when the player is hit. Friends who try their pads in the air see where their skill is. A lesson and a
-/// label of GameplayInfoHandler's queue are never shown at the same time.
+/// and comes back later when the player is hit. Friends who try their pads in the air see where their skill is, or without one,
+/// how to steer. A lesson and a label of GameplayInfoHandler's queue are never shown at the same time.
 class FlightLessons : public Component {
 public:
     Ref<SceneObject> holdHere;              // a sign that shows where to put the finger that steers; active only in that lesson
@@ -47,6 +47,8 @@ private:
     Lesson skillOfFriend{GameplayInfoLabelType::UI_ACTIVE_SKILL};
     /// The numbers of the players who have tried their pads in this flight, and whether their skill has been shown.
     std::map<int, bool> hasSeenSkill;
+    bool canOnlyWatch = false;              // a friend who has no skill yet has tried their pad
+    float watchedSeconds = 0;               // for which such friends have seen the lesson
     int shownFriend = 0;                    // the number of the player at whose skill `skillOfFriend` points
     float steeredSeconds = 0;
     float secondsOfTrying = 0;              // time since somebody has moved a stick or an arrow key while nobody steered the squad

@@ -322,7 +322,20 @@ TEST_F(ExplanationsTest, WhoeverTriesToSteerOtherwiseIsToldHow) {
         EXPECT_EQ(Words(), Texts{});
     };
     tryIn("keys", [](float value) { value > 0 ? engine::InputFeed::Press(engine::Key::LeftArrow) : engine::InputFeed::Release(engine::Key::LeftArrow); });
-    tryIn("a friend's pad", [this](float value) { MovePad(engine::PadControl::LeftStickX, value, 1); });
+    tryIn("a pad", [this](float value) { MovePad(engine::PadControl::LeftStickX, value); });
+    MovePad(engine::PadControl::LeftStickX, 0.2f);
+    StepSeconds(2.5f);
+    EXPECT_EQ(Words(), Texts{}) << "a worn stick, which nobody touches";
+
+    Steer({-3, 0});
+    for (const Texts& answer : {Texts{Language::Get("T_TUTORIAL_HOW_TO_STEER")}, Texts{}}) {
+        for (const float value : {1.0f, 0.0f}) {
+            MovePad(engine::PadControl::LeftStickX, value, 1);
+            StepSeconds(0.5f);
+        }
+        EXPECT_EQ(Words(), answer) << "a friend who has no skill yet sees it while another steers, once in a flight";
+        StepSeconds(5);
+    }
 }
 
 TEST_F(ExplanationsTest, FriendsWhoTryTheirPadsSeeTheirSkillsOneAfterTheOther) {
