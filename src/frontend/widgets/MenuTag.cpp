@@ -4,11 +4,13 @@
 #include "content/DlcChangeManager.h"
 #include "core/VaskUtil.h"
 #include "core/time/Waits.h"
+#include "engine/input/Touch.h"
 #include "engine/object/Fields.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventTrigger.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GlobalController.h"
@@ -115,11 +117,12 @@ void MenuTag::OnHighlight(const engine::PointerEvent&) {
     SetIsSelected(true);
 }
 
-void MenuTag::OnHighlightEnd(const engine::PointerEvent&) {
+void MenuTag::OnHighlightEnd(const engine::PointerEvent& event) {
     Ref hub = MainMenuController::Instance();
     if (DlcChangeManager::IsAsking() || !hub) return;
     if (hub->m_CurHighlighted == this) hub->m_CurHighlighted = nullptr;
-    if (!hub->GetOpenMenuTag()) SetIsSelected(false);
+    const bool hasLiftedFinger = event.pointerId != engine::Touch::mouse && !engine::Pointer::IsPressing(event.pointerId);
+    if (!hub->GetOpenMenuTag() && !hasLiftedFinger) SetIsSelected(false);
 }
 
 void MenuTag::OnPointerClick(const engine::PointerEvent& event) {

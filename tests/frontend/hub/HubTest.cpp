@@ -311,14 +311,13 @@ TEST_F(HubTest, HastyFingersOpenOneScreenAtMost) {
     InputFeed::LiftFinger(1);
     Settle();
     EXPECT_EQ(OpenScreens(), "Hangar");
-    Click(TagOf("Skills"));
-    EXPECT_EQ(OpenScreens(), "") << "another tag only closes what is open";
+    for (Device device : {Device::Finger, Device::Mouse}) {
+        Click(TagOf("Skills"), device);
+        EXPECT_EQ(OpenScreens(), "") << "another tag only closes what is open";
+        EXPECT_TRUE(TagOf("Skills").Get<MenuTag>()->IsSelected()) << "the next press opens it";
+        Click(TagOf("Hangar"), device);
+    }
 
-    Click(TagOf("Hangar"), Device::Mouse);
-    Click(TagOf("Skills"), Device::Mouse);
-    EXPECT_TRUE(TagOf("Skills").Get<MenuTag>()->IsSelected()) << "the next press opens it";
-
-    Click(TagOf("Skills"));
     Touch(*ScreenPlaces::Of(BackButton()));
     Step(26);
     Touch(hangar);
