@@ -14,7 +14,7 @@ class FormationTarget;
 class VaskModularUnit : public UpdateBaseMono, public virtual IVaskModularUnitInterface {
 public:
     FACTION spriteSheetFaction = FACTION::ALLIES;       // the side whose sprites an aircraft's weapons show; NONE: its own side
-    bool enteredBattleArea = false;                     // the last result of EnteredBattleAreaCheck, stored by its callers
+    bool enteredBattleArea = false;                     // the last result of EnteredBattleAreaCheck, unless other code has set it
     Ref<SceneObject> battleAreaCheckTransform;          // the object that EnteredBattleAreaCheck tests; the unit's own by default
     Ref<FormationTarget> formationTarget;               // what this unit aims at if it fights against the squad
 

@@ -60,7 +60,11 @@ void FollowOverAltitudeMotion::UpdateBaseMotion() {
             break;
         case FollowState::FOLLOWING: Follow(isOutside); break;
         case FollowState::NOSEDIVE: Dive(isOutside); break;
-        case FollowState::FLY_OUT: reachedEnd = isOutside; break;
+        case FollowState::FLY_OUT:
+            reachedEnd = isOutside;
+            // Otherwise a unit that was never in view could not leave the fight, and the level would wait for it forever.
+            movingObject->rootUnit->enteredBattleArea = true;
+            break;
     }
 }
 

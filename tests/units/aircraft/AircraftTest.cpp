@@ -1,6 +1,8 @@
 #include "units/Sky.h"
 
 #include "motion/MotionHandler.h"
+#include "motion/motions/FollowOverAltitudeMotion.h"
+#include "wingmen/FormationTarget.h"
 #include "wingmen/Wingman.h"
 
 using namespace Vask;
@@ -110,6 +112,19 @@ TEST_F(AircraftTest, EveryWeakeningIsTakenBack) {
     EXPECT_FALSE(aircraft->motionHandler->useBaseMotion());
     aircraft->RemoveFreeze();
     EXPECT_TRUE(aircraft->motionHandler->useBaseMotion());
+}
+
+TEST_F(AircraftTest, AHunterThatNobodyHasSeenCanLeaveTheFight) {
+    Aircraft *prey = Add(FACTION::ALLIES, Vec3(0)), *hunter = Add(FACTION::AXIS, {0, 30, 0});
+    FormationTarget target;
+    target.target = prey;
+    hunter->motionHandler->RegisterBehaviour(std::make_shared<FollowOverAltitudeMotion>(hunter, &target, 5.0f, 3, 60));
+    hunter->motionHandler->realPosition = hunter->object->Position();
+    game->activeBattleParticipants->Register(hunter, false);
+    Step();
+    prey->SetNewAltitude(ALTITUDE_ENUM::LOW, false, false);
+    Step(5);
+    EXPECT_FALSE(hunter->isActiveBattleParticipant);
 }
 
 TEST_F(AircraftTest, GrowsALittleTooFar) {
